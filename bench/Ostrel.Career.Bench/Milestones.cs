@@ -23,7 +23,8 @@ internal sealed class Milestones
 
     public void Reach(string what) => _reached.TryAdd(what, Now);
 
-    public void Stop(string cause) => _stops[cause] = _stops.TryGetValue(cause, out var known) ? (known.Times + 1, known.First) : (1, Now);
+    public void Stop(string cause) =>
+        _stops[cause] = _stops.TryGetValue(cause, out (int Times, Moment First) known) ? (known.Times + 1, known.First) : (1, Now);
 
     internal readonly record struct Moment(int Battles, TimeSpan Played, int Day)
     {

@@ -38,12 +38,13 @@ var outcomes = new Outcomes();
 Print(
     "reached after battles, hours, day",
     milestones => milestones.Reached.Keys,
-    (milestones, row) => milestones.Reached.TryGetValue(row, out var at) ? $"{at}" : ""
+    (milestones, row) => milestones.Reached.TryGetValue(row, out Milestones.Moment at) ? $"{at}" : ""
 );
 Print(
     "held up by: times, and the first",
     milestones => milestones.Stops.Keys,
-    (milestones, row) => milestones.Stops.TryGetValue(row, out var stop) ? $"{stop.Times}: {stop.First}" : ""
+    (milestones, row) =>
+        milestones.Stops.TryGetValue(row, out (int Times, Milestones.Moment First) stop) ? $"{stop.Times}: {stop.First}" : ""
 );
 Print(
     "a match pays: gold, ship experience",

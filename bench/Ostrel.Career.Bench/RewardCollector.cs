@@ -59,7 +59,7 @@ internal sealed class RewardCollector(TestServer server, TestPlayer player)
 
     private void OpenCrates()
     {
-        var items = server.Server.World.Tables.Catalogue.Items;
+        IReadOnlyDictionary<long, Rules.Catalogue.Item> items = server.Server.World.Tables.Catalogue.Items;
         foreach (PlayerItem held in player.Call<PlayerItems>("Player.GetPlayerItems", "").Items)
             if (held.Value > 0 && items[held.Id].SubFamilie?.KeyName == "package")
                 player.Call<OpenPackageResponse>("Player.OpenPackage", new OpenPackageReq { ItemId = held.Id, Count = held.Value });

@@ -24,7 +24,10 @@ internal sealed class ScriptedBattle(TestServer server, TestPlayer player, Rando
     public (BattleSummarize? Summary, string? Refusal) Fight(long mode, PlayerShip ship, Outcome outcome)
     {
         player.TakePushes();
-        var queued = player.Call<GameQueueResponse>("Game.Queue", new GameQueueRequest { ModeId = mode, PlayerShipId = ship.Id });
+        GameQueueResponse queued = player.Call<GameQueueResponse>(
+            "Game.Queue",
+            new GameQueueRequest { ModeId = mode, PlayerShipId = ship.Id }
+        );
         if (!queued.Success)
             return (null, queued.Error);
         server.Time.Advance(TimeSpan.FromSeconds(1));
@@ -42,7 +45,7 @@ internal sealed class ScriptedBattle(TestServer server, TestPlayer player, Rando
         // The match ends with one tick, and is booked by another.
         Pass(fighter, 0.4);
         Pass(fighter, 1.4);
-        var summary = player.Push<BattleSummarize>();
+        BattleSummarize summary = player.Push<BattleSummarize>();
         player.Do("Game.AckSummarize", summary.BattleInstanceId);
         return (summary, null);
     }

@@ -90,7 +90,7 @@ internal sealed class ShipPurchases
             ItemId = part.Id,
             MinorItemId = type.ShipProtoId,
         };
-        var reply = _player.Call<ResearchResponse>("Player.Research", request);
+        ResearchResponse reply = _player.Call<ResearchResponse>("Player.Research", request);
         if (reply.Ready)
             _player.Do(
                 "Player.SetShipInuseComponent",
@@ -109,7 +109,7 @@ internal sealed class ShipPurchases
     private bool Buy(ShipProto type)
     {
         var request = new ResearchRequest { Type = ResearchType.ship, ItemId = type.ShipProtoId };
-        var reply = _player.Call<ResearchResponse>("Player.Research", request);
+        ResearchResponse reply = _player.Call<ResearchResponse>("Player.Research", request);
         if (reply.Error == ResearchResponse.ResearchError.InsufficientShipSeats && !reply.Ready)
         {
             if (!_player.Call<SimpleResponse>("Player.BuyGood", new BuyGoodRequest { GoodId = BerthGood, Count = 1 }).Success)

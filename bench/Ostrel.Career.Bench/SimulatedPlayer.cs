@@ -107,7 +107,7 @@ internal sealed class SimulatedPlayer : IDisposable
 
     private bool FightMatch()
     {
-        (PlayerShip ship, var type) = _shipyard.Flagship;
+        (PlayerShip ship, ShipProto? type) = _shipyard.Flagship;
         // The enemies of the first battles are weak.
         bool isBeginner = Milestones.Battles < _modes.Beginners.Count && !_style.AlwaysLoses;
         Outcome outcome = _outcomes.Draw(
@@ -119,7 +119,7 @@ internal sealed class SimulatedPlayer : IDisposable
         if (OnServer(player => player.World.Get<BattleDay>().Read(player)).DayRemainPvpEnergy == 0)
             Milestones.Stop("energy for full pay");
         DateTimeOffset start = _server.Time.GetUtcNow();
-        var (summary, refusal) = _battle.Fight(BestMode().Id, ship, outcome);
+        (BattleSummarize? summary, string? refusal) = _battle.Fight(BestMode().Id, ship, outcome);
         if (summary is null)
         {
             Milestones.Stop(refusal!);
@@ -155,7 +155,7 @@ internal sealed class SimulatedPlayer : IDisposable
         if (!OnServer(player => _ranks.HasOpened(player, "Pve")))
             return false;
         var progress = new CampaignProgress(_campaigns, _player.Call<PlayerCampaignBattles>("Campaign.GetCampaignBattles", _player.Id));
-        (PlayerShip ship, var type) = _shipyard.Flagship;
+        (PlayerShip ship, ShipProto? type) = _shipyard.Flagship;
         CampaignBattleNodeData_t? battle = _campaigns
             .Battles.Where(battle => progress.IsUnlocked(_campaigns.NodeOf(battle)!, battle.Degree) && progress.HasEntriesLeft(battle))
             .Where(battle => _style.OnlyCampaigns || !progress.IsPassed(battle))
@@ -163,7 +163,7 @@ internal sealed class SimulatedPlayer : IDisposable
             .MaxBy(battle => progress.RewardsOf(battle).Sum(item => item.Value));
         if (battle is null)
             return false;
-        var begun = _player.Call<BeginCampaignBattleResponse>(
+        BeginCampaignBattleResponse begun = _player.Call<BeginCampaignBattleResponse>(
             "Campaign.BeginCampaignBattle",
             new BeginCampaignBattleRequest { CampaignBattleId = battle.Id, PlayerShipId = ship.Id }
         );

@@ -47,7 +47,7 @@ internal sealed class Arena : IDisposable
         setup.Prepare();
         Engine.Scenes.Load(setup.Map);
         SceneLoad screen = Engine.Scenes.Load(SceneLoader.Game, added: true);
-        if (!Engine.PlayUntil(() => screen.IsDone && GameShip.playerShip != null))
+        if (!Engine.PlayUntil(() => screen.IsDone && GameShip.playerShip is not null))
             throw new InvalidOperationException($"{setup.Map} did not load: {string.Join('\n', Errors)}");
     }
 

@@ -33,7 +33,7 @@ internal sealed record BattleRecord(SkirmishSetup Setup, int Grade, int Seed)
         (BattleManager battle, Skirmish skirmish, EngineTime time) = (arena.Battle, arena.Skirmish, arena.Engine.Time);
         double start = time.Now;
         battle.GetAllShips().ToList().ForEach(ship => Prepare?.Invoke(ship));
-        Dictionary<long, ShipWatch> watches = battle.GetAllShips().ToDictionary(ship => ship.playerId, ship => ship.Node.Add<ShipWatch>());
+        var watches = battle.GetAllShips().ToDictionary(ship => ship.playerId, ship => ship.Node.Add<ShipWatch>());
         Ships.AddRange(watches.Values.Select(watch => watch.Record));
         battle.DamageApplied.Add(hit =>
             Book(hit.AttackPlayerId, hit.UnderAttackPlayerId, hit.IsMagazineBoomed ? "magazines" : WeaponOf(hit.AttackType), hit.Value)
@@ -167,7 +167,7 @@ internal sealed class ShipWatch : ShipComponent, IContactListener
         _durability.Enqueue(left);
         if (_durability.Count > WorstSeconds / seconds)
             _durability.Dequeue();
-        while (_hurts.TryPeek(out var oldest) && oldest.Time < Engine.Time.Now - WorstSeconds)
+        while (_hurts.TryPeek(out (double Time, string Weapon, double Share) oldest) && oldest.Time < Engine.Time.Now - WorstSeconds)
             _hurts.Dequeue();
         double loss = (_durability.Peek() - left) / Record.Durability;
         if (loss <= Record.WorstLoss)

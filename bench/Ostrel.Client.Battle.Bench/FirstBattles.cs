@@ -30,11 +30,11 @@ internal static class FirstBattles
                     row.GetInt("ally_damage") / 100f
                 )),
         ];
-        Dictionary<string, long> properties = DB.Get()
+        var properties = DB.Get()
             .Rows("SELECT id, keyname FROM ship_property_prototypes")
             .ToDictionary(row => row.GetString("keyname")!, row => row.GetInt("id"));
         long[] weakened = [.. s_weakened.Select(key => properties[key])];
-        var draws =
+        IEnumerable<(Row Row, string Map, int Seed)> draws =
             from row in rows
             from round in Enumerable.Range(0, rounds)
             from number in Enumerable.Range(0, maps.Length)

@@ -15,7 +15,7 @@ internal static class RichPlayer
 
     public static PlayerAuthResponse Login()
     {
-        var catalogue = GameTables.Catalogue;
+        ItemCatalogue catalogue = GameTables.Catalogue;
         var items = new PlayerItems();
         items.Items.AddRange(
             catalogue
@@ -58,7 +58,7 @@ internal static class RichPlayer
             DecorationItemId = GameTables.Catalogue.Patterns.Keys.First(),
             Attributes = "{}",
         };
-        var accessories = GameTables.Catalogue.Items.Values.OfType<Accessory>().Take(AccessoriesOnAShip);
+        IEnumerable<Accessory> accessories = GameTables.Catalogue.Items.Values.OfType<Accessory>().Take(AccessoriesOnAShip);
         ship.Accessories.AddRange(
             accessories.Select(
                 (accessory, position) =>
@@ -100,7 +100,7 @@ internal static class RichPlayer
 
     private static PlayerSailor NewSailor(int id)
     {
-        var rules = GameTables.Rules.Sailors;
+        Orvanta.Common.Battle.SailorSkillManager rules = GameTables.Rules.Sailors;
         var sailor = new PlayerSailor
         {
             PlayerSailorId = id,

@@ -12,7 +12,7 @@ namespace Ostrel.Rules.Bench;
 [MemoryDiagnoser]
 public class BattleBench
 {
-    private static readonly BuffStatus[] Statuses =
+    private static readonly BuffStatus[] s_statuses =
     [
         debuff_water_seepage,
         debuff_motor_breakdown,
@@ -41,10 +41,10 @@ public class BattleBench
     [GlobalSetup]
     public void Launch()
     {
-        var option = File.ReadAllText(Path.Combine(RepoRoot(), "content", "tables", "options", "BattleCalculateConfigs.json"));
+        string option = File.ReadAllText(Path.Combine(RepoRoot(), "content", "tables", "options", "BattleCalculateConfigs.json"));
         var tables = new RuleTables(BattleCalculateConfig.Parse(option), new ItemUseManager([]), Sailors());
         _rules = new BattleRules(tables, new ZonedClock(_clock), new Random(1));
-        for (var i = 0; i < 24; i++)
+        for (int i = 0; i < 24; i++)
             _players.Add(Launch(i));
         _shell.Data.AddRange([10, 2]);
     }
@@ -61,8 +61,8 @@ public class BattleBench
     public int StatusesOf24Ships()
     {
         _clock.Now += TimeSpan.FromSeconds(0.2);
-        var changes = 0;
-        foreach (var player in _players)
+        int changes = 0;
+        foreach (PlayerBattleData player in _players)
         {
             if (player.ProcessShipBuffs(_harmful) is not null)
                 changes++;
@@ -80,7 +80,7 @@ public class BattleBench
     {
         var properties = new ShipProperties();
         foreach (
-            var (property, value) in new[]
+            (long property, double value) in new[]
             {
                 (Durability, 1e9),
                 (HeGunDamage, 1000),
@@ -106,7 +106,7 @@ public class BattleBench
             Proficiency = 1,
             Talent = new SailorTalent { Id = 1, Level = 1 },
         };
-        for (var i = 0; i < 5; i++)
+        for (int i = 0; i < 5; i++)
             record.SailorSlots.Add(new PlayerShipSailorSlot { SailorInfo = sailor });
         var ship = new PlayerShipData(_rules, new BattlePlayerShip { PlayerShip = record, ShipProperties = properties }, "cruiser", id);
         ship.InitSailorData();
@@ -116,10 +116,10 @@ public class BattleBench
             ShipData = ship,
             AllChannelPlayers = _players,
         };
-        var now = _rules.UnixNow;
-        foreach (var kind in Statuses)
+        long now = _rules.UnixNow;
+        foreach (BuffStatus kind in s_statuses)
         {
-            var isPeriodic = kind is debuff_water_seepage or buff_incr_durability or buff_incr_oxygen;
+            bool isPeriodic = kind is debuff_water_seepage or buff_incr_durability or buff_incr_oxygen;
             double[] values = isPeriodic ? [1000, 1, 10] : [0, 0.1];
             ship.AddBuffStatus(_rules.Buffs.NewStatus(kind, player, long.MaxValue, isPeriodic ? now + 1000 : 0, values));
         }
@@ -150,7 +150,7 @@ public class BattleBench
 
     private static string RepoRoot()
     {
-        var folder = AppContext.BaseDirectory;
+        string folder = AppContext.BaseDirectory;
         while (!File.Exists(Path.Combine(folder, "Ostrel.slnx")))
             folder = Path.GetDirectoryName(folder)!;
         return folder;

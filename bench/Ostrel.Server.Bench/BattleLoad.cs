@@ -13,7 +13,7 @@ internal static class BattleLoad
 
     public static async Task Run(MeasuredServer server)
     {
-        LoadClient[] players = new LoadClient[Battles * PeopleOfBattle];
+        var players = new LoadClient[Battles * PeopleOfBattle];
         for (int account = 0; account < players.Length; account++)
             players[account] = await LoadClient.LogIn(server, account);
         // A side takes three destroyers and three cruisers at most, so the players take turns with their first two ships.

@@ -31,7 +31,7 @@ internal sealed class LoadClient(ServiceConnection connection, long id, IPEndPoi
     public static async Task<(long Id, string Token, IPEndPoint Place)> GetToken(MeasuredServer server, int account)
     {
         JsonObject login = await Register(server, account);
-        var connect = (
+        JsonObject connect = (
             await server.Http.GetFromJsonAsync<JsonObject>($"account/connect-token?token={login["token"]}&playerId={login["player"]}")
         )!;
         return (long.Parse((string)login["player"]!), (string)connect["token"]!, new(IPAddress.Loopback, (int)connect["port"]!));
@@ -39,7 +39,7 @@ internal sealed class LoadClient(ServiceConnection connection, long id, IPEndPoi
 
     public static async Task<LoadClient> LogIn(MeasuredServer server, int account)
     {
-        var (id, token, place) = await GetToken(server, account);
+        (long id, string token, IPEndPoint place) = await GetToken(server, account);
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
         await socket.ConnectAsync(place);
         var dispatcher = new PushReceiver(server.Commands) { Timeouts = new Timeout(TimeProvider.System), LogCalls = false };

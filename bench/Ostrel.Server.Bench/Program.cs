@@ -39,10 +39,10 @@ if (onlyHonest)
     return;
 
 LoadClient bystander = clients[0];
-foreach (var (name, attack) in new Attacks(server, bystander.Place, bystander.Id + 1000).All)
+foreach ((string name, Func<int, CancellationToken, Task> attack) in new Attacks(server, bystander.Place, bystander.Id + 1000).All)
 {
     using var end = new CancellationTokenSource(TimeSpan.FromSeconds(3));
-    Task running = Task.WhenAll(Enumerable.Range(Clients, Attackers).Select(account => Task.Run(() => attack(account, end.Token))));
+    var running = Task.WhenAll(Enumerable.Range(Clients, Attackers).Select(account => Task.Run(() => attack(account, end.Token))));
     double longest = 0;
     for (; !running.IsCompleted; await Task.Delay(10))
         longest = Math.Max(longest, await Time(bystander, "Player.GetPlayerInfo", null));
@@ -70,7 +70,7 @@ Task<List<double>[]> Mix(TimeSpan duration) =>
                         ("System.Feedback", new FeedbackInfo { Content = "more islands" }),
                         ("Season.GetSeason", null),
                     ];
-                    foreach (var (command, body) in calls)
+                    foreach ((string command, object? body) in calls)
                         own.Add(await Time(client, command, body));
                 }
                 return own;

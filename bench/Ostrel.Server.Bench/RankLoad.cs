@@ -16,10 +16,10 @@ internal static class RankLoad
     {
         DirectoryInfo folder = Directory.CreateTempSubdirectory("ostrel-ranks-");
         string database = Path.Combine(folder.FullName, "db");
-        using (LocalServer server = LocalServer.Start(new ServerSettings { Database = database }))
+        using (var server = LocalServer.Start(new ServerSettings { Database = database }))
             Fill(server.World);
         // A server that has just started knows none of them yet.
-        using (LocalServer server = LocalServer.Start(new ServerSettings { Database = database }))
+        using (var server = LocalServer.Start(new ServerSettings { Database = database }))
             Open(server.World);
         folder.Delete(recursive: true);
     }
@@ -27,7 +27,7 @@ internal static class RankLoad
     private static void Fill(GameWorld world)
     {
         world.Get<ComputerCaptains>().Ready.Wait();
-        var accounts = world.Get<AccountOffice>();
+        AccountOffice accounts = world.Get<AccountOffice>();
         for (int number = 0; number < Players; number++)
         {
             long id = accounts.LogIn(AccountOffice.DeviceDomain, $"player {number}", static () => true);
@@ -47,7 +47,7 @@ internal static class RankLoad
     private static void Open(GameWorld world)
     {
         world.Get<ComputerCaptains>().Ready.Wait();
-        var lists = world.Get<RankLists>();
+        RankLists lists = world.Get<RankLists>();
         long season = world.Get<SeasonOffice>().Running.Id;
         for (int number = 0; number < 5; number++)
         {

@@ -17,5 +17,5 @@ public sealed class EngineLog
 
     public void Warn(string text) => Write(LogLevel.Warn, text);
 
-    public void Error(string text, Exception? cause = null) => Write(LogLevel.Error, cause == null ? text : $"{text}: {cause}");
+    public void Error(string text, Exception? cause = null) => Write(LogLevel.Error, cause is null ? text : $"{text}: {cause}");
 }

@@ -29,10 +29,10 @@ public sealed class LocalServer : IDisposable
 
         // Who is cut off by a restart finds the server where it was.
         Ports last = store.Do(work => work.Get<Ports>(GameStore.Shared) with { });
-        var relay = World.Get<RelayServer>();
+        RelayServer relay = World.Get<RelayServer>();
         RelayPort = Open(settings.RelayPort, last.Relay, relay.Listen);
         endings.Push(relay.Stop);
-        var services = World.Get<ServiceHost>();
+        ServiceHost services = World.Get<ServiceHost>();
         ServicePort = Open(settings.ServicePort, last.Services, services.Listen);
         endings.Push(services.Stop);
         WebServer web = Open(
@@ -43,13 +43,13 @@ public sealed class LocalServer : IDisposable
         endings.Push(web.Dispose);
         store.Do(work =>
         {
-            var ports = work.Get<Ports>(GameStore.Shared);
+            Ports ports = work.Get<Ports>(GameStore.Shared);
             return (ports.Services, ports.Web, ports.Relay) = (ServicePort, web.Port, RelayPort);
         });
         Address = $"{settings.Address}:{web.Port}";
         if (settings.HasComputerCaptains)
         {
-            var captains = World.Get<ComputerCaptains>();
+            ComputerCaptains captains = World.Get<ComputerCaptains>();
             endings.Push(captains.Dispose);
             captains.SignOn();
         }

@@ -35,7 +35,7 @@ Folders.Config = TablesFolder.Find();
 string settingsFile = commandLine["settings"] ?? Path.Combine(AppContext.BaseDirectory, "settings.json");
 try
 {
-    GameSettings settings = GameSettings.Read(settingsFile);
+    var settings = GameSettings.Read(settingsFile);
     GameSettings.Current = settings with { Gate = commandLine["server"] ?? settings.Gate };
     GameConstants.Channel = settings.ServerTag;
 }

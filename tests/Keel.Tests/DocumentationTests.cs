@@ -54,7 +54,7 @@ public sealed partial class DocumentationTests
 
     private static Assembly Compile(IEnumerable<string> code)
     {
-        var references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!)
+        IEnumerable<PortableExecutableReference> references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!)
             .Split(Path.PathSeparator)
             .Select(p => MetadataReference.CreateFromFile(p));
         var options = new CSharpCompilationOptions(

@@ -14,7 +14,7 @@ public sealed class CodeCheckTests
     private const string Usings =
         "using System; using System.Collections.Generic; using Keel; using Orvanta.Common; using Ostrel.Client; using Ostrel.Client.Data; using Ostrel.Client.Ui; ";
 
-    private static readonly ImmutableArray<MetadataReference> _references =
+    private static readonly ImmutableArray<MetadataReference> s_references =
     [
         .. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!)
             .Split(Path.PathSeparator)
@@ -38,8 +38,8 @@ public sealed class CodeCheckTests
             """;
         using var content = new ContentFolder();
         content.Write("content/Note.tree", "Note\n  Text Label\n");
-        var result = Run(new NameCheck(), code, content.Write("src/Sample.cs", code));
-        var list = content.Write("Names.g.cs", result.GeneratedTrees.Single().ToString());
+        GeneratorDriverRunResult result = Run(new NameCheck(), code, content.Write("src/Sample.cs", code));
+        string list = content.Write("Names.g.cs", result.GeneratedTrees.Single().ToString());
 
         Assert.Equal(
             [
@@ -71,7 +71,9 @@ public sealed class CodeCheckTests
             quay_Moored_later	1	1	1	1
             """
         );
-        var errors = content.Build(furtherSteps: new UnusedTextsStep([typeof(QuayNames).Assembly.Location], [])).Report.Errors;
+        IReadOnlyList<string> errors = content
+            .Build(furtherSteps: new UnusedTextsStep([typeof(QuayNames).Assembly.Location], []))
+            .Report.Errors;
         Assert.Equal(
             ["content/texts/quay.tsv:5", "content/texts/quay.tsv:6"],
             errors.Select(error => error.Replace('\\', '/').Split(": ")[0]).Where(place => place.Contains("quay"))
@@ -141,7 +143,7 @@ public sealed class CodeCheckTests
             files.Select(file => CSharpSyntaxTree.ParseText(file.Code, path: $"/src/Ostrel.Client/{file.Path}")),
             [MetadataReference.CreateFromFile(typeof(object).Assembly.Location)]
         );
-        var result = CSharpGeneratorDriver.Create(new LayerCheck()).RunGenerators(compilation).GetRunResult();
+        GeneratorDriverRunResult result = CSharpGeneratorDriver.Create(new LayerCheck()).RunGenerators(compilation).GetRunResult();
         Assert.Equal(error, result.Diagnostics.SingleOrDefault()?.Id);
     }
 
@@ -150,7 +152,7 @@ public sealed class CodeCheckTests
         var compilation = CSharpCompilation.Create(
             "Ostrel.Sample",
             [CSharpSyntaxTree.ParseText(Usings + code, new CSharpParseOptions(LanguageVersion.Preview), path)],
-            _references,
+            s_references,
             new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary)
         );
         Assert.DoesNotContain(compilation.GetDiagnostics(), found => found.Severity == DiagnosticSeverity.Error);

@@ -11,12 +11,12 @@ public sealed class ContentFolder : IDisposable
 
     public ContentFolder()
     {
-        var source = Path.Combine(ContentBuild.FindRoot(), "content");
-        foreach (var folder in new[] { "tables", "texts", "Prefabs", "models", "scenes", "screens/events" })
+        string source = Path.Combine(ContentBuild.FindRoot(), "content");
+        foreach (string folder in new[] { "tables", "texts", "Prefabs", "models", "scenes", "screens/events" })
         {
-            foreach (var file in Directory.GetFiles(Path.Combine(source, folder), "*", SearchOption.AllDirectories))
+            foreach (string file in Directory.GetFiles(Path.Combine(source, folder), "*", SearchOption.AllDirectories))
             {
-                var copy = Path.Combine(_root, "content", Path.GetRelativePath(source, file));
+                string copy = Path.Combine(_root, "content", Path.GetRelativePath(source, file));
                 Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
                 File.Copy(file, copy);
             }
@@ -35,7 +35,7 @@ public sealed class ContentFolder : IDisposable
     /// <summary>Writes a file below the root and returns its full path.</summary>
     public string Write(string file, string text)
     {
-        var path = Path.Combine(_root, file);
+        string path = Path.Combine(_root, file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
         return path;
@@ -45,9 +45,9 @@ public sealed class ContentFolder : IDisposable
     /// <param name="pattern">A regular expression, in which <c>^</c> is the start of a line. It names no number that may be tuned.</param>
     public int Replace(string file, [StringSyntax(StringSyntaxAttribute.Regex)] string pattern, string replacement)
     {
-        var path = Path.Combine(_root, "content", file);
-        var text = File.ReadAllText(path);
-        var match = Regex.Match(text, pattern, RegexOptions.Multiline);
+        string path = Path.Combine(_root, "content", file);
+        string text = File.ReadAllText(path);
+        Match match = Regex.Match(text, pattern, RegexOptions.Multiline);
         Assert.True(match.Success, $"{file} has nothing like \"{pattern}\"");
         File.WriteAllText(path, text[..match.Index] + replacement + text[(match.Index + match.Length)..]);
         return text[..match.Index].Count(c => c == '\n') + 1;

@@ -14,11 +14,11 @@ public class MapsStepTests
     [InlineData("hills 0;0", "maps/TwinIslands.txt:2: 0;0 is not x,z or x,z,radius")]
     public void Places_that_a_ship_cannot_reach_and_wrong_lines_are_reported(string land, string? problem)
     {
-        var content = MapsStep.Files(ContentBuild.FindRoot()).AddText("maps/TwinIslands.txt", $"climate temperate\n{land}");
+        Keel.ContentFiles content = MapsStep.Files(ContentBuild.FindRoot()).AddText("maps/TwinIslands.txt", $"climate temperate\n{land}");
 
-        var problems = MapsStep.Check(BattleField.Find(content, "TwinIslands")!, content, []);
+        List<string> problems = MapsStep.Check(BattleField.Find(content, "TwinIslands")!, content, []);
 
-        if (problem == null)
+        if (problem is null)
             Assert.Empty(problems);
         else
             Assert.Contains(problem, problems);

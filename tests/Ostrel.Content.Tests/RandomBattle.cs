@@ -10,7 +10,7 @@ namespace Ostrel.Content.Tests;
 public sealed class RandomBattle
 {
     private const int TimeLimit = 600;
-    private static readonly BattleAttackType[] _weapons = Enum.GetValues<BattleAttackType>();
+    private static readonly BattleAttackType[] s_weapons = Enum.GetValues<BattleAttackType>();
 
     private readonly FakeTimeProvider _time = new();
     private readonly Random _random;
@@ -24,13 +24,13 @@ public sealed class RandomBattle
         _random = new Random(seed);
         _rules = new BattleRules(tables, new ZonedClock(_time), new Random(seed));
         _effects = seed % 2 == 0 ? new AutoBattleEffects() : null;
-        for (var i = _random.Next(2, 9); i > 0; i--)
+        for (int i = _random.Next(2, 9); i > 0; i--)
         {
-            var (type, properties) = ships[_random.Next(ships.Count)];
+            (string type, ShipProperties properties) = ships[_random.Next(ships.Count)];
             Players.Add(Launch(i, type, properties));
         }
 
-        foreach (var player in Players)
+        foreach (PlayerBattleData player in Players)
             _rules.Buffs.AutoUseBuffs(player, Enemy(player), BuffEffectPos.BuffEffPosBattleBegin, null, _effects);
     }
 
@@ -46,9 +46,9 @@ public sealed class RandomBattle
         while (Winner == 0 && Seconds++ < TimeLimit)
         {
             _time.Advance(TimeSpan.FromSeconds(1));
-            foreach (var player in Players.Where(player => !player.ShipData.IsSunk))
+            foreach (PlayerBattleData player in Players.Where(player => !player.ShipData.IsSunk))
                 Act(player);
-            foreach (var player in Players)
+            foreach (PlayerBattleData player in Players)
             {
                 player.ProcessShipBuffs(_harmful);
                 player.ResetBattleEffects();
@@ -56,23 +56,25 @@ public sealed class RandomBattle
             }
 
             _effects?.Effects.Clear();
-            var afloat = Players.Where(player => !player.ShipData.IsSunk).Select(player => player.Alliance).Distinct().ToArray();
+            long[] afloat = Players.Where(player => !player.ShipData.IsSunk).Select(player => player.Alliance).Distinct().ToArray();
             if (afloat.Length == 1)
                 Winner = afloat[0];
             if (afloat.Length == 0)
                 Winner = -1;
         }
 
-        var ships = Players.Select(p => p.ShipData).Select(ship => $"{ship.Durability}/{ship.Oxygen}/{ship.ExperiedBuffStatuses.Count}");
+        IEnumerable<string> ships = Players
+            .Select(p => p.ShipData)
+            .Select(ship => $"{ship.Durability}/{ship.Oxygen}/{ship.ExperiedBuffStatuses.Count}");
         return $"{Winner} after {Seconds}: {string.Join(" ", ships)}";
     }
 
     private void Act(PlayerBattleData player)
     {
-        var target = _random.Next(20) == 0 ? Players[_random.Next(Players.Count)] : Enemy(player);
+        PlayerBattleData target = _random.Next(20) == 0 ? Players[_random.Next(Players.Count)] : Enemy(player);
         if (target == player)
             return;
-        var weapon = _weapons[_random.Next(_weapons.Length)];
+        BattleAttackType weapon = s_weapons[_random.Next(s_weapons.Length)];
         if (target.AllPlanes.Count > 0 && _random.Next(3) == 0)
             FireAtPlanes(player, target);
         var report = new UnderAttackPacket
@@ -96,7 +98,7 @@ public sealed class RandomBattle
             player.UseItem(player.ItemData.UsedItems.Keys.ElementAtOrDefault(_random.Next(3)), out _);
         if (_random.Next(30) == 0)
             player.ShipData.SetUnderWater(!player.ShipData.UnderWater);
-        player.ShipData.UpdateOxygen(out _, out var sunk);
+        player.ShipData.UpdateOxygen(out _, out bool sunk);
         if (sunk)
             player.SunkAt = _rules.Now;
     }
@@ -116,14 +118,14 @@ public sealed class RandomBattle
 
     private PlayerBattleData Enemy(PlayerBattleData player)
     {
-        var enemies = Players.Where(other => !player.IsAlly(other)).ToArray();
+        PlayerBattleData[] enemies = Players.Where(other => !player.IsAlly(other)).ToArray();
         return enemies[_random.Next(enemies.Length)];
     }
 
     private PlayerBattleData Launch(int id, string type, ShipProperties properties)
     {
         var record = new PlayerShip { Id = id, PlayerId = id };
-        foreach (var station in Enum.GetValues<SailorStationId>().Skip(1))
+        foreach (SailorStationId station in Enum.GetValues<SailorStationId>().Skip(1))
             record.SailorSlots.Add(new PlayerShipSailorSlot { StationId = station, SailorInfo = Hire() });
         record.ConsumeSlots.AddRange(
             _rules.Tables.Items.All.Take(3).Select(item => new PlayerShipConsumeSlot { ConsumeItemId = item.ItemId })

@@ -17,15 +17,15 @@ public sealed class RandomBattleTests
         var statements = new SqlFile("battles", XElement.Load(Path.Combine(content.Output, TablesStep.StatementsFile)));
         var options = OptionTable.Read(database, statements);
         var tables = RuleTables.Read(name => database.Rows(statements[name]), key => options[key]);
-        var ships = ReadShips(database);
+        List<(string Type, ShipProperties Properties)> ships = ReadShips(database);
         database.Destory();
 
-        using var log = Log.RedirectTo((_, _) => { });
-        var wins = 0;
-        for (var seed = 0; seed < 1000; seed++)
+        using IDisposable log = Log.RedirectTo((_, _) => { });
+        int wins = 0;
+        for (int seed = 0; seed < 1000; seed++)
         {
             var battle = new RandomBattle(seed, tables, ships);
-            var result = battle.Fight(Inspect);
+            string result = battle.Fight(Inspect);
             if (battle.Winner > 0)
                 wins++;
             Assert.All(
@@ -47,10 +47,10 @@ public sealed class RandomBattleTests
             join player_item_prototypes i on i.id = r.pi_ship_id join item_sub_family_prototypes f on f.id = i.sub_family_id
             join robot_ship_property_prototypes p on p.robot_ship_id = r.id where r.id = r.pi_ship_id
             """;
-        foreach (var row in database.Rows(Query))
+        foreach (IRow row in database.Rows(Query))
         {
-            var id = row.GetInt("id");
-            if (!ships.TryGetValue(id, out var ship))
+            long id = row.GetInt("id");
+            if (!ships.TryGetValue(id, out (string Type, ShipProperties Properties) ship))
                 ships[id] = ship = (row.GetString("type")!, new ShipProperties());
             ship.Properties.Items.Add(new ShipProperty { Id = row.GetInt("ship_property_id"), InitialValue = row.GetDouble("value") });
         }
@@ -60,11 +60,11 @@ public sealed class RandomBattleTests
 
     private static void Inspect(PlayerBattleData player)
     {
-        var ship = player.ShipData;
+        PlayerShipData ship = player.ShipData;
         Assert.InRange(ship.Durability, 0, ship.MaxDurability);
         Assert.InRange(ship.Oxygen, 0, Math.Max(0, ship.OxygenCapability));
         Assert.InRange(player.UnderDamage.Value, 0, ship.MaxDurability);
-        foreach (var plane in player.AllPlanes.Values)
+        foreach (PlaneData plane in player.AllPlanes.Values)
             Assert.InRange(plane.TeamDurability, 0, plane.MaxTeamDurability);
     }
 }

@@ -16,8 +16,8 @@ public sealed class TablesStepTests : IDisposable
     public void The_games_tables_are_in_order_and_built_once()
     {
         Assert.Empty(_content.Build().Report.Errors);
-        var database = Path.Combine(_content.Output, TablesStep.DatabaseFile);
-        var first = File.ReadAllBytes(database);
+        string database = Path.Combine(_content.Output, TablesStep.DatabaseFile);
+        byte[] first = File.ReadAllBytes(database);
         File.SetLastWriteTimeUtc(database, DateTime.UnixEpoch);
 
         _content.Build();
@@ -32,7 +32,7 @@ public sealed class TablesStepTests : IDisposable
     public void The_game_opens_the_database_with_its_key_only()
     {
         _content.Build("0x00112233445566778899AABBCCDDEEFF");
-        var path = Path.Combine(_content.Output, TablesStep.DatabaseFile);
+        string path = Path.Combine(_content.Output, TablesStep.DatabaseFile);
         const string Ship = "select keyname from ship_prototypes where id = ?";
         var keyed = new DB(new DbConfig("keyed", path, "0x00112233445566778899AABBCCDDEEFF"));
         Assert.Equal("Erie", keyed.ReadOne(Ship, 11001)?["keyname"]);
@@ -120,8 +120,8 @@ public sealed class TablesStepTests : IDisposable
     [InlineData("tables/missions/Ice.mission", "debuff_fire", "fire", "buffType is not a known BuffStatus")]
     public void A_mistake_is_refused_with_its_place(string file, string pattern, string replacement, string message)
     {
-        var line = _content.Replace(file, pattern, replacement);
-        var errors = _content.Build().Report.Errors;
+        int line = _content.Replace(file, pattern, replacement);
+        IReadOnlyList<string> errors = _content.Build().Report.Errors;
         Assert.Contains(
             errors,
             e =>

@@ -46,7 +46,7 @@ public sealed class DamageTests
         );
         _battle.Them.With((ArmorDepth, armour)).ShipData.Durability = 400;
 
-        var hit = _battle.Hit(weapon, body, null, angle, 3)!;
+        DamagePacket hit = _battle.Hit(weapon, body, null, angle, 3)!;
         Assert.Equal((result, damage, 400 - damage), (hit.BreakdownType, hit.Value, hit.UnderAttackPlayerBlood));
     }
 
@@ -98,7 +98,7 @@ public sealed class DamageTests
             UnderAttackPlayerId = 2,
             RelativeVelocity = speed,
         };
-        var hit = _battle.Rules.Calculator.CalculateDamage(report, _battle.Us, _battle.Them, null)!;
+        DamagePacket hit = _battle.Rules.Calculator.CalculateDamage(report, _battle.Us, _battle.Them, null)!;
         Assert.Equal(damage, hit.Value);
         // Flooding comes only with 30 % of the durability.
         BuffStatus[] expected =
@@ -145,13 +145,13 @@ public sealed class DamageTests
         );
         _battle.Dice.Load(0.5, 0.4, 0.5, 0.39);
         Assert.Empty(_battle.Hit(he_gun)!.EffectBuffs);
-        var fire = Assert.Single(_battle.Hit(he_gun)!.EffectBuffs); // the guns are behind armour that held
+        BuffStatusInfo fire = Assert.Single(_battle.Hit(he_gun)!.EffectBuffs); // the guns are behind armour that held
         Assert.Equal([3.0, 1000, 1, 10], fire.Data);
 
         _battle.Dice.Rest = 0;
         _battle.Hit(he_gun);
         _battle.Hit(he_gun, data: [0, 4]);
-        var fires = _battle.Them.ShipData.HitShipBuffDict[BuffStatus.debuff_fire];
+        List<BuffStatusInfo> fires = _battle.Them.ShipData.HitShipBuffDict[BuffStatus.debuff_fire];
         Assert.Equal([10000, 5000], fires.Select(f => f.ExpiredAt - f.CreatedAt));
 
         _battle.Them.ShipData.AddBuffStatus(_battle.Status(BuffStatus.buff_immune_debuff_1, 5));
@@ -168,7 +168,7 @@ public sealed class DamageTests
         Assert.NotNull(_battle.Hit(he_gun));
         _battle.Pass(1);
         Assert.Null(_battle.Hit(he_gun));
-        var last = _battle.Hit(torpedo)!;
+        DamagePacket last = _battle.Hit(torpedo)!;
         Assert.Equal((true, 993, 0, _battle.Rules.Now), (last.Sunk, last.Value, last.UnderAttackPlayerBlood, _battle.Them.SunkAt));
         Assert.Null(_battle.Hit(torpedo));
     }
@@ -177,7 +177,7 @@ public sealed class DamageTests
     public void A_report_that_cannot_be_right_is_refused_with_a_line()
     {
         var lines = new List<string>();
-        using var _ = Log.RedirectTo((_, line) => lines.Add(line));
+        using IDisposable _ = Log.RedirectTo((_, line) => lines.Add(line));
         _battle.Us.With((HeGunDamage, 10), (HeGunPenetration, 2), (DepthChargeDamage, 5));
         var report = new UnderAttackPacket
         {

@@ -14,13 +14,13 @@ public sealed class EffectTests
     private const HandlingType Other = HandlingType.HandlingOther;
 
     /// <summary>The status that effects give: more speed for ten seconds.</summary>
-    private static readonly double[] Gift = [4002, 10, 0, 0, 0.1];
+    private static readonly double[] s_gift = [4002, 10, 0, 0, 0.1];
 
     private readonly TestBattle _battle = new();
 
     public EffectTests()
     {
-        foreach (var player in _battle.Players)
+        foreach (PlayerBattleData player in _battle.Players)
         {
             player.With(
                 (MaxVelocity, 30),
@@ -69,7 +69,7 @@ public sealed class EffectTests
         _battle.Them.ShipData.AddBuffStatus(_battle.Status(buff_incr_hide_rate, 10));
         _battle.Them.UnderDamage.EffectBuffs.Add(_battle.Status(debuff_gun_breakdown, 10));
         _battle.Them.PlaneUnderDamage.DestroyedPlanes = 1;
-        var parameters = new BuffParams(x, y, s) { Buff = Gift, Z = ValueInfo.Numerical(60) };
+        var parameters = new BuffParams(x, y, s) { Buff = s_gift, Z = ValueInfo.Numerical(60) };
         Run(type, side, parameters, [0, 1, 2]);
         Assert.Equal(receiver, HasGift());
 
@@ -113,8 +113,8 @@ public sealed class EffectTests
     public void An_effect_breaks_the_engine_for_as_long_as_the_ship_needs(int type, long x, BuffStatus debuff, long seconds)
     {
         _battle.Them.With((PowerDamageProbability, 0.2));
-        var change = Run(type, Atker, new BuffParams(x), [])!;
-        var status = Assert.Single(_battle.Them.ShipData.HitShipBuffDict[debuff]);
+        ShipChangedInfo change = Run(type, Atker, new BuffParams(x), [])!;
+        BuffStatusInfo status = Assert.Single(_battle.Them.ShipData.HitShipBuffDict[debuff]);
         Assert.Equal(seconds * 1000, status.ExpiredAt - status.CreatedAt);
         Assert.Empty(change.ChgBuffStatus);
         Assert.Equal(_battle.Them.OwnerPlayerId, Assert.Single(change.OtherPlayerBuffs).PlayerId);
@@ -148,13 +148,13 @@ public sealed class EffectTests
     [Fact]
     public void A_repair_pays_every_trigger_wherever_in_a_second_it_starts()
     {
-        for (var offset = 0; offset < 50; offset++)
+        for (int offset = 0; offset < 50; offset++)
         {
             _battle.Pass(0.02);
             _battle.Us.ShipData.Durability = 100;
             Run(5, Atker, new BuffParams(10, 1) { Z = ValueInfo.Ratio(0.02) }, []);
             _battle.Pass(0.11);
-            for (var tick = 0; tick < 54; tick++)
+            for (int tick = 0; tick < 54; tick++)
             {
                 _battle.Us.ProcessShipBuffs([]);
                 _battle.Pass(0.2);
@@ -167,10 +167,10 @@ public sealed class EffectTests
     [Fact]
     public void Waiting_effects_act_when_the_last_ship_of_a_type_is_gone()
     {
-        var third = _battle.AddPlayer(3, alliance: 2);
+        PlayerBattleData third = _battle.AddPlayer(3, alliance: 2);
         (_battle.Them.ShipData.ShipType, third.ShipData.ShipType) = (32, 16);
-        Run(101, Atker, new BuffParams(32) { Buff = Gift }, []);
-        Run(107, Atker, new BuffParams(16) { Buff = Gift }, []);
+        Run(101, Atker, new BuffParams(32) { Buff = s_gift }, []);
+        Run(107, Atker, new BuffParams(16) { Buff = s_gift }, []);
         Assert.Equal("nobody", HasGift());
 
         var results = new AutoBattleEffects();
@@ -186,7 +186,7 @@ public sealed class EffectTests
     {
         _battle.Them.ShipData.Durability = 300;
         Run(606, Atkee, new BuffParams(30, 50) { Z = ValueInfo.Ratio(0.1) }, []);
-        for (var i = 0; i < 40; i++)
+        for (int i = 0; i < 40; i++)
         {
             _battle.Pass(0.2);
             _battle.Them.ProcessShipBuffs([]);
@@ -201,7 +201,7 @@ public sealed class EffectTests
         _battle.Us.With((LAntigunDamage, 10));
         _battle.Them.PlaneUnderDamage.DestroyedPlanes = 1;
         var guns = new List<double>();
-        for (var i = 0; i < 4; i++)
+        for (int i = 0; i < 4; i++)
         {
             Run(1003, Atker, new BuffParams(3, 10) { Z = ValueInfo.Numerical(2) }, []);
             guns.Add(_battle.Us.ShipData.GetProertyValue(LAntigunDamage));
@@ -212,12 +212,12 @@ public sealed class EffectTests
     [Fact]
     public void Effects_can_be_given_to_whole_sides_but_not_to_wrecks()
     {
-        var friend = _battle.AddPlayer(3, alliance: 1).With((MaxVelocity, 30));
-        var wreck = _battle.AddPlayer(4, alliance: 2);
+        PlayerBattleData friend = _battle.AddPlayer(3, alliance: 1).With((MaxVelocity, 30));
+        PlayerBattleData wreck = _battle.AddPlayer(4, alliance: 2);
         wreck.ShipData.Durability = 0;
-        Assert.Null(_battle.Rules.Buffs.AddBuff(_battle.Us, null, BuffHandler.SelfAlliance, Gift));
-        var own = _battle.Rules.Buffs.AddBuff(_battle.Us, _battle.Them, BuffHandler.SelfAlliance, Gift)!;
-        var theirs = _battle.Rules.Buffs.AddBuff(_battle.Us, null, BuffHandler.EnemyAlliance, Gift)!;
+        Assert.Null(_battle.Rules.Buffs.AddBuff(_battle.Us, null, BuffHandler.SelfAlliance, s_gift));
+        ShipChangedInfo own = _battle.Rules.Buffs.AddBuff(_battle.Us, _battle.Them, BuffHandler.SelfAlliance, s_gift)!;
+        ShipChangedInfo theirs = _battle.Rules.Buffs.AddBuff(_battle.Us, null, BuffHandler.EnemyAlliance, s_gift)!;
         Assert.Equal(friend.OwnerPlayerId, Assert.Single(own.OtherPlayerBuffs).PlayerId);
         Assert.Equal(_battle.Them.OwnerPlayerId, Assert.Single(theirs.OtherPlayerBuffs).PlayerId);
     }
@@ -234,9 +234,9 @@ public sealed class EffectTests
     [InlineData("""{"effects": [{"eff": [605, 16777217, 0, 0, 0, 0]}]}""", "605 [x=16777217,Y=0，z=Numerical,0, S=0 ")]
     public void Effects_are_read_in_both_forms(string json, string effects)
     {
-        using var _ = Log.RedirectTo((_, _) => { });
-        var read = BattleEffect.ParseEffects(JsonNode.Parse(json)!.AsObject());
-        var texts = read.Select(e => $"{(int?)e.Effect?.Type} {e.EffectParams} {string.Join(",", e.EffectParams.Buff)}");
+        using IDisposable _ = Log.RedirectTo((_, _) => { });
+        List<BattleEffect> read = BattleEffect.ParseEffects(JsonNode.Parse(json)!.AsObject());
+        IEnumerable<string> texts = read.Select(e => $"{(int?)e.Effect?.Type} {e.EffectParams} {string.Join(",", e.EffectParams.Buff)}");
         Assert.Equal(effects, string.Join(";", texts));
     }
 
@@ -248,7 +248,7 @@ public sealed class EffectTests
 
     private ShipChangedInfo? Run(int type, HandlingType side, BuffParams parameters, List<long> told)
     {
-        var effect = BuffManager.GetEffect((BuffType)type)!;
+        BuffConfig effect = BuffManager.GetEffect((BuffType)type)!;
         return new BattleEffect(effect, parameters).Run(new BuffHook(_battle.Us, side == Other ? null : _battle.Them, side, told));
     }
 

@@ -4,26 +4,29 @@ namespace Ostrel.Rules.Tests;
 
 public sealed class ItemTests
 {
-    private static readonly ConsumableItem Pump = ConsumableItem.Parse(
+    private static readonly ConsumableItem s_pump = ConsumableItem.Parse(
         501,
         "pump",
         33,
         """{"cd": 30, "usage-times": 2, "effects": [{"eff": [5, 10, 1, 0, 0.05, 0]}]}"""
     );
 
-    private static readonly ConsumableItem Extinguisher = ConsumableItem.Parse(
+    private static readonly ConsumableItem s_extinguisher = ConsumableItem.Parse(
         503,
         "extinguisher",
         34,
         """{"cd": 10, "effects": [{"eff": [1, 0, 0, 0, 0, 0]}, {"eff": [2, 20, 1, 0, 0, 0]}]}"""
     );
 
-    private readonly TestBattle _battle = new(null, Pump, Extinguisher);
+    private readonly TestBattle _battle = new(null, s_pump, s_extinguisher);
 
     public ItemTests()
     {
-        var slots = new[] { 0, 501, 503, 999 }.Select(id => new PlayerShipConsumeSlot { ConsumeItemId = id });
-        foreach (var player in _battle.Players)
+        IEnumerable<PlayerShipConsumeSlot> slots = new[] { 0, 501, 503, 999 }.Select(id => new PlayerShipConsumeSlot
+        {
+            ConsumeItemId = id,
+        });
+        foreach (PlayerBattleData player in _battle.Players)
             player.ItemData = new PlayerItemData(_battle.Rules.Tables.Items, slots);
     }
 
@@ -52,7 +55,7 @@ public sealed class ItemTests
         Us.ShipData.AddBuffStatus(_battle.Status(BuffStatus.debuff_collision, 60));
         Assert.Equal("E_CONSUEM_DEBUFF_NOT_EXIST", Use(503));
         Us.ShipData.AddBuffStatus(_battle.Status(BuffStatus.debuff_fire, 60));
-        var change = Us.UseItem(503, out _)!;
+        ShipChangedInfo change = Us.UseItem(503, out _)!;
         Assert.Equal(BuffStatus.debuff_fire, Assert.Single(change.EndBuffStatus).BuffStatus);
         Assert.Equal(BuffStatus.buff_immune_debuff_1, Assert.Single(change.ChgBuffStatus).BuffStatus);
         Assert.True(Us.ShipData.ImmuneDeffBuff(BuffStatus.debuff_fire));
@@ -70,7 +73,9 @@ public sealed class ItemTests
 
         Us.ShipData.Durability = 100;
         Use(501);
-        var ready = BuffManager.GetEffect(BuffType.BuffType603)!.Handler(Call(new BuffParams(100, 50) { Z = ValueInfo.Numerical(33) }))!;
+        ShipChangedInfo ready = BuffManager
+            .GetEffect(BuffType.BuffType603)!
+            .Handler(Call(new BuffParams(100, 50) { Z = ValueInfo.Numerical(33) }))!;
         Assert.Equal([1.0, 501, 0], Assert.Single(ready.ChgBuffStatus).Data);
         Assert.Equal("", Use(501));
     }
@@ -95,7 +100,7 @@ public sealed class ItemTests
 
     private string Use(long item)
     {
-        Us.UseItem(item, out var error);
+        Us.UseItem(item, out string? error);
         return error;
     }
 }

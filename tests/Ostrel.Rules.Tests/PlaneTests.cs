@@ -28,7 +28,7 @@ public sealed class PlaneTests
     public void A_team_loses_plane_by_plane_and_refills_from_the_garage_until_that_is_empty()
     {
         Assert.Equal((100, 300, 3), (_team.Durability, _team.TeamDurability, _team.TeamAlivePlanes));
-        Assert.Equal(1, _team.DecrDurability(150, out var left)); // what the leading plane cannot take is lost
+        Assert.Equal(1, _team.DecrDurability(150, out int left)); // what the leading plane cannot take is lost
         Assert.Equal((200, 2, 100), (left, _team.TeamAlivePlanes, _team.Durability));
         Assert.Equal(0, _team.DecrDurability(-1, out _));
 
@@ -38,10 +38,10 @@ public sealed class PlaneTests
         _battle.Pass(60);
         Assert.True(_team.TakeOff());
 
-        for (var i = 0; i < 3; i++)
+        for (int i = 0; i < 3; i++)
             _team.DecrDurability(100, out _);
         Assert.Equal((2, false), (_team.TeamAlivePlanes, _team.TeamDestoryed)); // the garage gave its last two
-        for (var i = 0; i < 2; i++)
+        for (int i = 0; i < 2; i++)
             _team.DecrDurability(100, out _);
         Assert.Equal((0, true, false), (_team.TeamAlivePlanes, _team.TeamDestoryed, _team.TakeOff()));
     }
@@ -58,7 +58,7 @@ public sealed class PlaneTests
             _team.DecrDurability(40, out _);
             teamDurability = 200;
         }
-        var hit = Fire(m_antiaircraft_gun, distance)!;
+        PlaneDamagePacket hit = Fire(m_antiaircraft_gun, distance)!;
         Assert.Equal((damage, teamDurability, destroyed), (hit.Value, hit.Durability, hit.DestroyedPlanes));
     }
 
@@ -66,7 +66,7 @@ public sealed class PlaneTests
     public void Flak_that_the_ship_lacks_and_planes_on_deck_are_left_out()
     {
         _battle.Us.With((AntigunCount, 4), (MAntigunRange, 3), (MAntigunDamage, 60));
-        using var _ = Log.RedirectTo((_, _) => { });
+        using IDisposable _ = Log.RedirectTo((_, _) => { });
         Assert.Null(Fire(s_antiaircraft_gun, 1));
         Assert.Null(Fire(he_gun, 1));
         Assert.Equal(0, Fire(m_antiaircraft_gun, 1)!.Value); // shells without a radius
@@ -80,7 +80,7 @@ public sealed class PlaneTests
     {
         _battle.Us.With((TplaneDurability, 1), (TplaneDamage, 100), (BplaneDurability, 1), (BDamage, 100), (BomberPenetration, 5));
         _battle.Them.With((ArmorDepth, 1));
-        foreach (var type in new[] { PlaneType.Torpedo, PlaneType.Bomber })
+        foreach (PlaneType type in new[] { PlaneType.Torpedo, PlaneType.Bomber })
             _battle.Us.AddPlane(PlaneData.Create((int)type, type, _battle.Us.ShipData)!);
         Assert.Equal([75, 0, null], new[] { 1, 2, 3 }.Select(plane => Drop(plane_torpedo, plane)));
         Assert.Equal([0, 75, null], new[] { 1, 2, 0 }.Select(plane => Drop(plane_bomb, plane)));

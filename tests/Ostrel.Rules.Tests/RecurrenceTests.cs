@@ -20,7 +20,7 @@ public sealed class RecurrenceTests
     [InlineData("2026-01-01 every 6H", "2025-12-31 17:59", -1, "2025-12-31 12:00", "2025-12-31 18:00")]
     public void Periods_follow_one_another_for_ever(string written, string time, long number, string begin, string end)
     {
-        Recurrence recurrence = Recurrence.Parse(written);
+        var recurrence = Recurrence.Parse(written);
         Period period = recurrence.At(DateTime.Parse(time));
         Assert.Equal(new Period(number, DateTime.Parse(begin), DateTime.Parse(end)), period);
         Assert.Equal(period, recurrence[number]);

@@ -13,18 +13,18 @@ public sealed class SailorTests
         }
         """;
 
-    private static readonly SailorSkill Aim = new(1, "aim", new SkillEffect(0, MaxVelocity, ValueInfo.Ratio(0.1)))
+    private static readonly SailorSkill s_aim = new(1, "aim", new SkillEffect(0, MaxVelocity, ValueInfo.Ratio(0.1)))
     {
         LevelValue = [0.2, 0.3],
     };
 
-    private static readonly SailorSkillManager Sailors = new(
+    private static readonly SailorSkillManager s_sailors = new(
         new Dictionary<int, SailorTemplate>
         {
             [5] = new()
             {
                 Id = 5,
-                Skills = [Aim],
+                Skills = [s_aim],
                 EffectivePositions = new HashSet<SailorStationId> { SailorStationId.FortStation },
             },
         },
@@ -34,11 +34,11 @@ public sealed class SailorTests
             [2] = Talent(2, "[404, 0, 0, 1, 0.1, 0]"),
             [3] = Talent(3, "[404, 0, 0, 1, 0.2, 0]"),
         },
-        new Dictionary<int, SailorSkill> { [1] = Aim },
+        new Dictionary<int, SailorSkill> { [1] = s_aim },
         JsonNode.Parse(Settings)!.AsObject()
     );
 
-    private readonly TestBattle _battle = new(Sailors);
+    private readonly TestBattle _battle = new(s_sailors);
 
     [Theory]
     [InlineData(1, 49, false)]
@@ -51,7 +51,7 @@ public sealed class SailorTests
     [Fact]
     public void A_talent_acts_at_its_moment_with_its_cooldown_and_is_reported()
     {
-        var ship = _battle.Us.With((HeGunDamage, 10), (HeGunPenetration, 0)).ShipData;
+        PlayerShipData ship = _battle.Us.With((HeGunDamage, 10), (HeGunPenetration, 0)).ShipData;
         _battle.Them.With((ArmorDepth, 1), (MaxVelocity, 30));
         ship.ShipData.SailorSlots.AddRange([Slot(7, 1, 100), Slot(8, 1, 10)]);
         ship.InitSailorData();
@@ -62,7 +62,7 @@ public sealed class SailorTests
         var results = new AutoBattleEffects();
         _battle.Hit(BattleAttackType.he_gun, effects: results);
         _battle.Hit(BattleAttackType.he_gun, effects: results);
-        var effect = Assert.Single(Assert.Single(results.Effects).SailorEffects);
+        SailorEffect effect = Assert.Single(Assert.Single(results.Effects).SailorEffects);
         Assert.Equal((7, 2), (effect.PlayerSailorId, Assert.Single(effect.HitBuffs).PlayerId));
         Assert.Equal(1, ship.SailorData.Sailors[0].TalentInfo!.UsedTimes);
         Assert.Equal(27, _battle.Them.ShipData.GetProertyValue(MaxVelocity), 1e-6);
@@ -71,7 +71,7 @@ public sealed class SailorTests
     [Fact]
     public void Talents_that_set_off_magazines_are_pooled_on_their_ship_only()
     {
-        var talents = Station((2, 100), (3, 100)).Sailors.Select(s => s.TalentInfo!).ToArray();
+        TalentUseInfo[] talents = Station((2, 100), (3, 100)).Sailors.Select(s => s.TalentInfo!).ToArray();
         Assert.Equal([0.3, 0], talents.Select(t => Math.Round(t.OverrideTalentEffects![0].EffectParams.Z.Value, 6)));
         Assert.Equal([0.1, 0.2], talents.Select(t => Math.Round(t.Talent.Effects[0].EffectParams.Z.Value, 6)));
     }
@@ -79,8 +79,8 @@ public sealed class SailorTests
     [Fact]
     public void Skills_change_the_ship_when_the_sailor_works_at_his_station()
     {
-        var ship = _battle.Us.With((MaxVelocity, 30)).ShipData;
-        var (atWork, elsewhere) = (Slot(7, 1, 100), Slot(8, 1, 100));
+        PlayerShipData ship = _battle.Us.With((MaxVelocity, 30)).ShipData;
+        (PlayerShipSailorSlot atWork, PlayerShipSailorSlot elsewhere) = (Slot(7, 1, 100), Slot(8, 1, 100));
         elsewhere.StationId = SailorStationId.AidStation;
         atWork.SailorInfo!.Level = 2;
         ship.ShipData.SailorSlots.AddRange([atWork, elsewhere]);
@@ -94,10 +94,10 @@ public sealed class SailorTests
     [Fact]
     public void Settings_price_what_is_done_with_sailors()
     {
-        Assert.Equal((2128, 800), (Sailors.CalculatebsorbExp(1000, 1), Sailors.CalculatebsorbExp(1000, 5)));
+        Assert.Equal((2128, 800), (s_sailors.CalculatebsorbExp(1000, 1), s_sailors.CalculatebsorbExp(1000, 5)));
         Assert.Equal(
             (20, 200, 5),
-            (Sailors.SailorResetTitleCost, Sailors.CleanTalentResetCountPrice!.Value, Sailors.SailorTalentNoticeResetCount)
+            (s_sailors.SailorResetTitleCost, s_sailors.CleanTalentResetCountPrice!.Value, s_sailors.SailorTalentNoticeResetCount)
         );
     }
 
@@ -136,5 +136,5 @@ public sealed class SailorTests
         };
 
     private static ShipSailorData Station(params (int Talent, int Proficiency)[] sailors) =>
-        new(Sailors, sailors.Select((s, i) => Slot(i, s.Talent, s.Proficiency)));
+        new(s_sailors, sailors.Select((s, i) => Slot(i, s.Talent, s.Proficiency)));
 }

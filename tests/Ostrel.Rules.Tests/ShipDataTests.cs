@@ -33,10 +33,10 @@ public sealed class ShipDataTests
     [Fact]
     public void A_submarine_breathes()
     {
-        var ship = _battle.Them.With((OxygenCapability, 20), (OxygenConsumption, 10), (OxygenRestoration, 4)).ShipData;
+        PlayerShipData ship = _battle.Them.With((OxygenCapability, 20), (OxygenConsumption, 10), (OxygenRestoration, 4)).ShipData;
         ship.Oxygen = 20;
         ship.SetUnderWater(true);
-        for (var i = 0; i < 5; i++)
+        for (int i = 0; i < 5; i++)
         {
             _battle.Pass(0.2);
             ship.UpdateOxygen(out _, out _);
@@ -44,11 +44,11 @@ public sealed class ShipDataTests
         Assert.Equal((10, 1000), (ship.Oxygen, ship.Durability));
 
         _battle.Pass(2.5);
-        ship.UpdateOxygen(out _, out var sunk);
+        ship.UpdateOxygen(out _, out bool sunk);
         Assert.Equal((0, 500, false), (ship.Oxygen, ship.Durability, sunk));
         ship.SetUnderWater(false);
         _battle.Pass(5);
-        ship.UpdateOxygen(out var full, out _);
+        ship.UpdateOxygen(out bool full, out _);
         Assert.Equal((20, true), (ship.Oxygen, full));
         ship.SetUnderWater(true);
         _battle.Pass(9);
@@ -77,10 +77,10 @@ public sealed class ShipDataTests
         double secondsLeft
     )
     {
-        var old = _battle.Status(kind, 10, 0, interval, 1, amount);
+        BuffStatusInfo old = _battle.Status(kind, 10, 0, interval, 1, amount);
         Assert.Same(old, Ship.AddBuffStatus(old));
         Ship.AddBuffStatus(_battle.Status(kind, newLength, 0, newInterval, 1, amount));
-        var entries = Ship.HitShipBuffDict[kind];
+        List<BuffStatusInfo> entries = Ship.HitShipBuffDict[kind];
         Assert.Equal((count, secondsLeft * 1000), (entries.Count, entries[0].ExpiredAt - _battle.Rules.UnixNow));
     }
 
@@ -88,7 +88,7 @@ public sealed class ShipDataTests
     public void A_property_status_changes_the_ship_from_start_to_end_and_a_stronger_one_takes_over()
     {
         _battle.Them.With((TorpedoVelocity, 30));
-        var first = Ship.ServerAddBuffStatus(_battle.Status(buff_torpedo_velocity, 10, 0, 0, 0.1))!;
+        ShipChangedInfo first = Ship.ServerAddBuffStatus(_battle.Status(buff_torpedo_velocity, 10, 0, 0, 0.1))!;
         Assert.Equal(33, Assert.Single(first.ChgShipProperty).CurrentValue);
         Ship.ServerAddBuffStatus(_battle.Status(buff_torpedo_velocity, 10, 0, 0, 0.05));
         Assert.Equal(33, Ship.GetProertyValue(TorpedoVelocity));
@@ -96,7 +96,7 @@ public sealed class ShipDataTests
         Assert.Equal(36, Ship.GetProertyValue(TorpedoVelocity));
 
         _battle.Pass(10);
-        var ended = _battle.Them.ProcessShipBuffs([])!;
+        ShipChangedInfo ended = _battle.Them.ProcessShipBuffs([])!;
         Assert.Equal((30, 1), (Ship.GetProertyValue(TorpedoVelocity), ended.EndBuffStatus.Count));
         Assert.True(Ship.HasHitBuffBefore((long)buff_torpedo_velocity));
         Assert.Null(_battle.Them.ProcessShipBuffs([]));
@@ -106,7 +106,7 @@ public sealed class ShipDataTests
     public void A_fire_burns_at_its_interval_catches_up_and_pays_what_it_owes_at_its_end()
     {
         var harmful = new List<BuffStatusInfo>();
-        var fire = _battle.Status(debuff_fire, 10, 1, 1000, 1, 50);
+        BuffStatusInfo fire = _battle.Status(debuff_fire, 10, 1, 1000, 1, 50);
         Ship.AddBuffStatus(fire);
         _battle.Pass(0.9);
         Assert.Null(_battle.Them.ProcessShipBuffs(harmful));
@@ -115,7 +115,7 @@ public sealed class ShipDataTests
         Assert.Null(_battle.Them.ProcessShipBuffs(harmful));
         Assert.Equal((850, fire, 150), (Ship.Durability, Assert.Single(harmful), fire.Damage));
         _battle.Pass(60);
-        var change = _battle.Them.ProcessShipBuffs(harmful)!;
+        ShipChangedInfo change = _battle.Them.ProcessShipBuffs(harmful)!;
         Assert.Equal((500, 500, false), (Ship.Durability, change.Durability, change.Sunk));
         Assert.Same(fire, Assert.Single(change.EndBuffStatus));
     }
@@ -126,7 +126,7 @@ public sealed class ShipDataTests
         Ship.AddBuffStatus(_battle.Status(debuff_fire, 10, 1, 1000, 0, 0.6));
         Ship.AddBuffStatus(_battle.Status(debuff_motor_breakdown, 10));
         _battle.Pass(2);
-        var change = _battle.Them.ProcessShipBuffs([])!;
+        ShipChangedInfo change = _battle.Them.ProcessShipBuffs([])!;
         Assert.Equal((true, 0, 1), (change.Sunk, change.Durability, change.SinkPlayerBuff!.AtkPlayerId));
         Assert.Empty(Ship.HitShipBuffDict);
 
@@ -142,7 +142,7 @@ public sealed class ShipDataTests
         Ship.AddBuffStatus(_battle.Status(debuff_water_seepage, 10, 1, 1000, 1, 10));
         Ship.AddBuffStatus(_battle.Status(buff_incr_durability, 10, 1, 1000, 1, 50));
         _battle.Pass(2);
-        var change = _battle.Them.ProcessShipBuffs([])!;
+        ShipChangedInfo change = _battle.Them.ProcessShipBuffs([])!;
         Assert.Equal((true, 0, debuff_fire), (change.Sunk, Ship.Durability, change.SinkPlayerBuff!.BuffStatus));
     }
 
@@ -150,7 +150,7 @@ public sealed class ShipDataTests
     public void A_status_without_rules_or_values_disturbs_no_other()
     {
         var lines = new List<string>();
-        using var _ = Log.RedirectTo((_, line) => lines.Add(line));
+        using IDisposable _ = Log.RedirectTo((_, line) => lines.Add(line));
         Ship.AddBuffStatus(_battle.Status(debuff_magazine_boom, 1));
         Ship.AddBuffStatus(new BuffStatusInfo { BuffStatus = debuff_fire, ExpiredAt = 1 });
         Ship.AddBuffStatus(_battle.Status(debuff_water_seepage, 10, 1, 1000, 1, 10));

@@ -91,7 +91,7 @@ public sealed class TestBattle
 
     public BuffStatusInfo Status(BuffStatus kind, double seconds, double firstTrigger = 0, params double[] values)
     {
-        var now = Rules.UnixNow;
+        long now = Rules.UnixNow;
         return Rules.Buffs.NewStatus(
             kind,
             Us,
@@ -113,11 +113,11 @@ public sealed class Dice : Random
 
     public void Load(params double[] draws)
     {
-        foreach (var draw in draws)
+        foreach (double draw in draws)
             _next.Enqueue(draw);
     }
 
-    public override double NextDouble() => _next.TryDequeue(out var draw) ? draw : Rest;
+    public override double NextDouble() => _next.TryDequeue(out double draw) ? draw : Rest;
 
     public override int Next(int maxValue) => (int)(NextDouble() * maxValue);
 }
@@ -126,7 +126,7 @@ internal static class ShipSetUp
 {
     public static PlayerBattleData With(this PlayerBattleData player, params (long Id, double Value)[] properties)
     {
-        foreach (var (id, value) in properties)
+        foreach ((long id, double value) in properties)
         {
             player.ShipData.InitialConfigProperties[id] = new ShipProperty
             {

@@ -66,7 +66,7 @@ public sealed class AccountLimitTests
         for (int i = 0; i < 50; i++)
             Assert.Null(await Post(server, Device));
 
-        var store = server.Server.World.Get<GameStore>();
+        GameStore store = server.Server.World.Get<GameStore>();
         Assert.InRange(store.Do(work => work.Find("select 1 from tokens", new { }, _ => 1)).Count, 1, 10);
     }
 
@@ -82,7 +82,10 @@ public sealed class AccountLimitTests
         using (var server = new ServerProcess(Path.Combine(folder.FullName, "server.sqlite3"), TestServer.BuiltTables, options))
         using (var player = new TestPlayer(server.Address.Replace(address, "127.0.0.1"), "buyer"))
         {
-            var order = player.Call<PlaceOrderResponse>("Order.PlaceOrder", new PlaceOrderRequest { MarketChannelGoodId = 10001 });
+            PlaceOrderResponse order = player.Call<PlaceOrderResponse>(
+                "Order.PlaceOrder",
+                new PlaceOrderRequest { MarketChannelGoodId = 10001 }
+            );
 
             Assert.Equal(isTaken ? null : Constants.PaidOrderDisabled, order.Error);
             Assert.Equal(address == "0.0.0.0", server.Warnings.Exists(line => line.Contains("not encrypted")));

@@ -63,7 +63,7 @@ public sealed class CampaignTests : IDisposable
             (failed, 0, 0, "pass 2 5"),
             (pass, 3, 0xFF, "pass 3 7"),
         ];
-        foreach (var run in runs)
+        foreach ((PlayerCampaignBattleResult Result, long Stars, long Bits, string Stored) run in runs)
         {
             PlayerCampaignBattle stored = Play(Level(1, 1), run.Result, run.Stars, run.Bits).Battle!;
             Assert.Equal(run.Stored, $"{stored.Result} {stored.Score} {stored.ScoreInfo}");

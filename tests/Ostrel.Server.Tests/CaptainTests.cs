@@ -86,7 +86,7 @@ public sealed class CaptainTests : IDisposable
 
     private IReadOnlyList<Captain> Captains()
     {
-        var captains = _server.Server.World.Get<ComputerCaptains>();
+        ComputerCaptains captains = _server.Server.World.Get<ComputerCaptains>();
         captains.Ready.Wait();
         return captains.All;
     }

@@ -9,18 +9,18 @@ namespace Ostrel.Server.Tests;
 /// <summary>Clients that stay silent, never read, flood or vanish.</summary>
 public sealed class ConnectionLimitTests
 {
-    private static readonly TimeSpan Soon = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan s_soon = TimeSpan.FromSeconds(10);
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_silent_socket_is_closed_at_the_deadline_and_a_player_is_not(bool web)
     {
-        using var server = Start(new() { LoginDeadline = TimeSpan.FromSeconds(3) });
+        using TestServer server = Start(new() { LoginDeadline = TimeSpan.FromSeconds(3) });
         TestPlayer player = server.LogIn();
         using var silent = new RawLink(PortOf(server, web));
 
-        Assert.True(silent.IsClosedWithin(Soon));
+        Assert.True(silent.IsClosedWithin(s_soon));
         Assert.NotEmpty(player.Ships);
     }
 
@@ -29,14 +29,14 @@ public sealed class ConnectionLimitTests
     [InlineData(true)]
     public void An_address_gets_only_its_share_of_connections(bool web)
     {
-        using var server = Start(new() { MostPerAddress = 1, IsTrusted = _ => false });
+        using TestServer server = Start(new() { MostPerAddress = 1, IsTrusted = _ => false });
         using var first = new RawLink(PortOf(server, web));
         Assert.False(first.IsClosedWithin(TimeSpan.FromMilliseconds(500)));
         using (var second = new RawLink(PortOf(server, web)))
-            Assert.True(second.IsClosedWithin(Soon));
+            Assert.True(second.IsClosedWithin(s_soon));
 
         first.Dispose();
-        Assert.True(SpinWait.SpinUntil(IsAdmitted, Soon));
+        Assert.True(SpinWait.SpinUntil(IsAdmitted, s_soon));
 
         bool IsAdmitted()
         {
@@ -48,14 +48,14 @@ public sealed class ConnectionLimitTests
     [Fact]
     public void A_full_server_drops_a_silent_socket_for_a_player_and_no_player_for_a_socket()
     {
-        using var server = Start(new() { MostConnections = 2 });
+        using TestServer server = Start(new() { MostConnections = 2 });
         TestPlayer first = server.LogIn("a");
         using var silent = new RawLink(server.Server.ServicePort);
         TestPlayer second = server.LogIn("b");
         using var late = new RawLink(server.Server.ServicePort);
 
-        Assert.True(silent.IsClosedWithin(Soon));
-        Assert.True(late.IsClosedWithin(Soon));
+        Assert.True(silent.IsClosedWithin(s_soon));
+        Assert.True(late.IsClosedWithin(s_soon));
         Assert.All([first, second], player => Assert.NotEmpty(player.Ships));
     }
 
@@ -70,7 +70,7 @@ public sealed class ConnectionLimitTests
         {
             using var stranger = new RawLink(server.Server.ServicePort);
             stranger.Send(Request(server, "Player.GetPlayerShips"), times: 100);
-            Assert.True(stranger.IsClosedWithin(Soon));
+            Assert.True(stranger.IsClosedWithin(s_soon));
         }
 
         Assert.InRange(lines.Count, 1, 700);
@@ -82,8 +82,8 @@ public sealed class ConnectionLimitTests
     {
         var lines = new ConcurrentQueue<(Log.LogType Type, string Text)>();
         using IDisposable log = Log.RedirectTo((type, text) => lines.Enqueue((type, text)));
-        using var server = Start(new() { IsTrusted = _ => false });
-        var commands = server.Server.World.Tables.Commands;
+        using TestServer server = Start(new() { IsTrusted = _ => false });
+        ServiceFile commands = server.Server.World.Tables.Commands;
         byte[] unknown = Request(server, "Player.Auth");
         unknown[7] = 0xEE;
         byte[][] nonsense =
@@ -100,7 +100,7 @@ public sealed class ConnectionLimitTests
             {
                 using var stranger = new RawLink(server.Server.ServicePort);
                 stranger.Send(packet, times: 40);
-                Assert.True(stranger.IsClosedWithin(Soon));
+                Assert.True(stranger.IsClosedWithin(s_soon));
             }
 
         Assert.DoesNotContain(lines, line => line.Type == Log.LogType.Error);
@@ -111,7 +111,7 @@ public sealed class ConnectionLimitTests
     [Fact]
     public void A_player_who_never_reads_is_dropped_while_others_are_served()
     {
-        using var server = Start(new() { MostUnsent = 64 * 1024 });
+        using TestServer server = Start(new() { MostUnsent = 64 * 1024 });
         TestPlayer other = server.LogIn("other");
         using var deaf = new RawLink(server.Server.ServicePort);
         deaf.Send(Request(server, "Player.Auth", server.LogIn("deaf").Token));
@@ -119,7 +119,7 @@ public sealed class ConnectionLimitTests
         // Their replies come to far less than a client's own limit.
         deaf.Send(Request(server, "Player.GetPlayerShips"), times: 20_000);
 
-        Assert.True(SpinWait.SpinUntil(() => other.Ships.Count > 0 && !deaf.Send(Request(server, "Player.GetPlayerShips")), 3 * Soon));
+        Assert.True(SpinWait.SpinUntil(() => other.Ships.Count > 0 && !deaf.Send(Request(server, "Player.GetPlayerShips")), 3 * s_soon));
     }
 
     [Fact]
@@ -129,18 +129,18 @@ public sealed class ConnectionLimitTests
         using IDisposable log = Log.RedirectTo((_, text) => problems.Enqueue(text));
         using IDisposable quiet = Log.OnlyProblems();
         using var server = new TestServer();
-        var accounts = server.Server.World.Get<Accounts.AccountOffice>();
+        Accounts.AccountOffice accounts = server.Server.World.Get<Accounts.AccountOffice>();
         long id = accounts.LogIn(Accounts.AccountOffice.DeviceDomain, "killed", () => true);
-        var store = server.Server.World.Get<Store.GameStore>();
+        Store.GameStore store = server.Server.World.Get<Store.GameStore>();
 
         using (var killed = new RawLink(server.Server.ServicePort))
         {
             killed.Send(Request(server, "Player.Auth", accounts.GiveToken(Accounts.TokenPurpose.Connect, id)));
-            Assert.True(SpinWait.SpinUntil(() => store.CachedOwners == 2, Soon));
+            Assert.True(SpinWait.SpinUntil(() => store.CachedOwners == 2, s_soon));
             killed.Send(Request(server, "Player.GetPlayerShips"), times: 500);
         }
 
-        Assert.True(SpinWait.SpinUntil(() => store.CachedOwners == 1, Soon));
+        Assert.True(SpinWait.SpinUntil(() => store.CachedOwners == 1, s_soon));
         Assert.Empty(problems);
     }
 

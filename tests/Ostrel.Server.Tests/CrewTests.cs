@@ -33,9 +33,7 @@ public sealed class CrewTests : IDisposable
             }
         );
 
-        Dictionary<long, int> moved = _player
-            .Push<PlayerSailors>()
-            .Sailors.ToDictionary(sailor => sailor.PlayerSailorId, sailor => sailor.EquippedPos);
+        var moved = _player.Push<PlayerSailors>().Sailors.ToDictionary(sailor => sailor.PlayerSailorId, sailor => sailor.EquippedPos);
         Assert.Equal((slot.Index, -1), (moved[recruit.PlayerSailorId], moved[slot.PlayerSailorId]));
         Assert.Equal(recruit.PlayerSailorId, _player.Ships[0].SailorSlots.Single(taken => taken.Index == slot.Index).PlayerSailorId);
 
@@ -82,7 +80,7 @@ public sealed class CrewTests : IDisposable
     [Fact]
     public void Restoring_the_price_of_a_talent_costs_less_than_the_change_it_spares_even_while_that_is_halved()
     {
-        var tables = _server.Server.World.Tables;
+        Tables.GameTables tables = _server.Server.World.Tables;
         var sale = new Activity { Type = (int)CrewDiscount.sailorResetTalent, Levels = { new() { TargetValue = 50 } } };
         foreach (SailorInfoPrototype kind in tables.Careers.Records.Values.DistinctBy(kind => kind.Quality))
         {
@@ -153,7 +151,7 @@ public sealed class CrewTests : IDisposable
     [Fact]
     public void Every_talent_can_be_traded_for_another_however_often()
     {
-        var tables = _server.Server.World.Tables;
+        Tables.GameTables tables = _server.Server.World.Tables;
         foreach (SailorTemplate job in tables.Sailors.Templates.Values.Where(job => job.Quality >= SailorCareers.FirstJobQuality))
         foreach (SailorInfoPrototype kind in tables.Careers.Records.Values.Where(kind => kind.Type != NewbieSailorType.ExperienceSailor))
         {
@@ -166,7 +164,7 @@ public sealed class CrewTests : IDisposable
             HashSet<int> Draw(int talent)
             {
                 sailor.Talent = new SailorTalent { Id = talent };
-                var odds = tables.Careers.TalentOdds(sailor);
+                List<(SailorTalentTemplate Talent, double Chance)> odds = tables.Careers.TalentOdds(sailor);
                 Assert.True(odds.Count > 0, $"{job.I18NTitle} of quality {kind.Quality} cannot lose talent {talent}");
                 return [.. odds.Select(entry => entry.Talent.Id)];
             }
@@ -203,7 +201,7 @@ public sealed class CrewTests : IDisposable
     public void What_is_lent_is_taken_back_only_when_its_time_is_over_by_the_servers_clock()
     {
         string lent = $$"""{"type":"season_pass","time":"{{_server.Time.GetLocalNow():yyyy-MM-dd HH:mm:ss}}","valid_days":1}""";
-        var (accessories, sailors) = (new Ints(), new SailorRecoverRequest());
+        (Ints accessories, SailorRecoverRequest sailors) = (new Ints(), new SailorRecoverRequest());
         _server.Give(_player, ("turbine_1", 2));
         _server.Server.World.Do(
             _player.Id,

@@ -12,7 +12,7 @@ public sealed class DamagedSaveTests : IDisposable
 {
     private const int Page = 4096;
 
-    private static readonly Dictionary<string, Action<string>> Accidents = new()
+    private static readonly Dictionary<string, Action<string>> s_accidents = new()
     {
         ["pages are lost"] = save => Overwrite(save, 5 * Page, new byte[3 * Page]),
         ["the end is lost"] = save => Cut(save, new FileInfo(save).Length / 2),
@@ -24,7 +24,7 @@ public sealed class DamagedSaveTests : IDisposable
 
     private readonly TestServer _server = new();
 
-    public static TheoryData<string> AllAccidents => [.. Accidents.Keys];
+    public static TheoryData<string> AllAccidents => [.. s_accidents.Keys];
 
     private string Save => _server.Settings.Database;
 
@@ -42,7 +42,7 @@ public sealed class DamagedSaveTests : IDisposable
         Earn(10);
 
         _server.Server.Dispose();
-        Accidents[accident](Save);
+        s_accidents[accident](Save);
         byte[]? damaged = File.Exists(Save) ? File.ReadAllBytes(Save) : null;
         _server.Restart(TimeSpan.FromHours(5));
 

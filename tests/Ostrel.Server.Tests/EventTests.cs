@@ -136,7 +136,7 @@ public sealed class EventTests : IDisposable
             _player.Id,
             player =>
             {
-                var days = player.World.Get<BattleDay>();
+                BattleDay days = player.World.Get<BattleDay>();
                 PlayerDayPvpInfo day = days.Read(player);
                 (day.DayRemainPvpEnergy, day.DayPvpCnt) = (0, 100);
                 return Enumerable.Range(0, 7).Select(_ => days.SpendEnergy(player)).ToArray();

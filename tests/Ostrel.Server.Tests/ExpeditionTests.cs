@@ -59,7 +59,7 @@ public sealed class ExpeditionTests : IDisposable
             (MailRun, ["Erie", "Erie"], Constants.ExpeditionShipCountMismatch),
             (Survey, ["Erie", "Albany", "Sampson"], Constants.ExpeditionCheckConditionFailed),
         ];
-        foreach (var (expedition, ships, reason) in refusals)
+        foreach ((int expedition, string[] ships, string reason) in refusals)
             Assert.Equal(reason, Begin(expedition, ships).Error);
 
         Assert.True(Begin(Patrol, "Erie").Success);
@@ -92,7 +92,7 @@ public sealed class ExpeditionTests : IDisposable
         Begin(MailRun, "Erie", "Albany");
         _server.Time.Advance(TimeSpan.FromMilliseconds(millisecondsGone));
         _player = _server.LogIn();
-        var reply = _player.Call<SimpleResponse>("Expedition.DirectFinishExpedition", new ProtoInt32 { Value = MailRun });
+        SimpleResponse reply = _player.Call<SimpleResponse>("Expedition.DirectFinishExpedition", new ProtoInt32 { Value = MailRun });
         Assert.Equal((diamonds - cost, cost > 0), (Count("diamond"), reply.Success));
         Assert.True(Collect(MailRun).Success);
     }

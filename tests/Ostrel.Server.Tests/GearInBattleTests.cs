@@ -35,13 +35,13 @@ public sealed class GearInBattleTests : IDisposable
                     World.Tables.Catalogue.Items.Values.OfType<Accessory>(),
                     kind =>
                     {
-                        var (type, ship) = fleet.First(ship => kind.Fits(ship.Type));
+                        (ShipProto type, PlayerShip ship) = fleet.First(ship => kind.Fits(ship.Type));
                         Dictionary<long, double> without = Measure(player, type, ship);
                         PlayerAccessory fitted = Fit(player, ship, kind);
                         Dictionary<long, double> with = Measure(player, type, ship);
                         World.Get<GearOffice>().Fit(player, new SetShipAccessoryRequest { PlayerShipId = ship.Id, Index = (int)kind.Slot });
 
-                        var shares = kind
+                        ILookup<long, double> shares = kind
                             .Properties.Select(one => (one.PropertyId, one.Value))
                             .Concat(fitted.Values.Select(rolled => (rolled.PropertyId, rolled.Value)))
                             .ToLookup(change => change.PropertyId, change => change.Value);

@@ -57,7 +57,7 @@ public sealed class HostileRequestTests : IDisposable
     [Fact]
     public void No_record_grows_without_bound()
     {
-        var world = _server.Server.World;
+        World.GameWorld world = _server.Server.World;
         string gear = world.Tables.Catalogue.Items.Values.OfType<Accessory>().First().KeyName;
         long saved = SavedBytes();
 
@@ -101,9 +101,9 @@ public sealed class HostileRequestTests : IDisposable
         long kit = _server.Id("repair_kit_2");
         Price price = _server.Server.World.Tables.Catalogue.Items[kit].SyntheticPrices[0];
         _server.Give(_player, ("gold", 1_000_000), ("diamond", 10_000));
-        var (kits, money) = (_player.Count(kit), _player.Count(price.ItemId));
+        (long kits, long money) = (_player.Count(kit), _player.Count(price.ItemId));
 
-        var reply = _player.Call<SimpleResponse>("Player.Exchange", new ExchangeRequest { TargetItemId = kit, Count = count });
+        SimpleResponse reply = _player.Call<SimpleResponse>("Player.Exchange", new ExchangeRequest { TargetItemId = kit, Count = count });
 
         Assert.Equal(bought > 0, reply.Success);
         Assert.Equal((kits + bought, money - (bought * price.PriceValue)), (_player.Count(kit), _player.Count(price.ItemId)));

@@ -25,7 +25,7 @@ public sealed class LoginTests : IDisposable
     {
         TestPlayer player = _server.LogIn();
 
-        var tables = _server.Server.World.Tables;
+        Tables.GameTables tables = _server.Server.World.Tables;
         List<PlayerShip> ships = WireMessage.Decode<PlayerShips>(player.State.PlayerShips).Ships;
         Assert.Equal(
             ["cruiser", "destroyer", "submarine"],
@@ -106,7 +106,7 @@ public sealed class LoginTests : IDisposable
         _server.Restart();
         player.Connect();
 
-        var reply = player.Call<RecheckSessionResponse>(
+        RecheckSessionResponse reply = player.Call<RecheckSessionResponse>(
             "Player.RecheckSession",
             new RecheckSessionRequest { Token = player.Token, Udid = "device" }
         );

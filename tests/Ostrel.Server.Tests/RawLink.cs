@@ -44,7 +44,7 @@ public sealed class RawLink : IDisposable
     /// <summary>Reads and drops what comes. True when the server closes the connection before it has been silent for so long.</summary>
     public bool IsClosedWithin(TimeSpan silence)
     {
-        var buffer = new byte[1 << 16];
+        byte[] buffer = new byte[1 << 16];
         // Poll would not do: it answers "nothing to read" for a moment while a reset arrives.
         _socket.ReceiveTimeout = (int)silence.TotalMilliseconds;
         try

@@ -39,7 +39,7 @@ public sealed class ResourceTests
             Database = other.Settings.Database + "2",
             SigningKey = key.ExportRSAPrivateKeyPem(),
         };
-        using LocalServer server = LocalServer.Start(settings);
+        using var server = LocalServer.Start(settings);
         using var web = new HttpClient
         {
             BaseAddress = new Uri($"http://{server.Address}/resource/android/Apple/{GameConstants.ProtocolVersion}/"),

@@ -75,7 +75,7 @@ public sealed class RewardTests : IDisposable
     public void Achievements_pay_level_by_level()
     {
         Fight(10);
-        var first = _player.Call<ReceiveAchievementRewardResponse>("Player.ReceiveAchievementReward", 1L);
+        ReceiveAchievementRewardResponse first = _player.Call<ReceiveAchievementRewardResponse>("Player.ReceiveAchievementReward", 1L);
         Assert.Equal((ReceiveAchievementRewardResponse.ReceiveAchievementRewardError.None, 1), (first.Error, first.RewardedLevel));
         Assert.Equal(
             ReceiveAchievementRewardResponse.ReceiveAchievementRewardError.NothingReward,

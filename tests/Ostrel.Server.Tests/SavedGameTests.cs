@@ -15,7 +15,7 @@ public sealed class SavedGameTests
     [Fact]
     public void A_player_of_the_first_saved_format_finds_everything_as_he_left_it()
     {
-        using var server = Open("2026-12.sqlite3");
+        using TestServer server = Open("2026-12.sqlite3");
         TestPlayer player = server.LogIn("0f8fad5bd9cb469fa16570867728950e");
 
         Assert.Equal("OldSalt", WireMessage.Decode<PlayerInfo>(player.State.PlayerInfo).Name);
@@ -31,13 +31,13 @@ public sealed class SavedGameTests
     [MemberData(nameof(Saves))]
     public void Every_saved_record_is_read_without_loss(string save)
     {
-        using var server = Open(save);
-        var rows = server
+        using TestServer server = Open(save);
+        List<(string Key, byte[] Body)> rows = server
             .Server.World.Get<GameStore>()
             .Do(work => work.Find("select kind, body from records", new { }, row => (Key: row.GetString(0), Body: (byte[])row[1])));
 
         Assert.NotEmpty(rows);
-        foreach (var (key, body) in rows)
+        foreach ((string key, byte[] body) in rows)
         {
             Type? kind = RecordKeys.Declared.KindOf(key);
             Assert.True(kind is not null, $"no class is saved as {key}");
@@ -63,7 +63,7 @@ public sealed class SavedGameTests
     [Fact]
     public void A_new_file_takes_the_machines_zone_and_keeps_it_and_an_older_one_keeps_its_own()
     {
-        using var older = Open("2026-12.sqlite3");
+        using TestServer older = Open("2026-12.sqlite3");
         Assert.Equal(8, ZoneOf(older));
 
         using var server = new TestServer(settings =>

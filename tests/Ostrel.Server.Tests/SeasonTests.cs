@@ -48,7 +48,7 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(300, Season(player).SeasonData!.Inherit!.InheritMerit);
         Assert.True(april.Season.RefreshAt > _server.Time.GetUtcNow().ToUnixTimeMilliseconds());
         MailHead[] prizes = [.. player.Call<MailHeadList>("Mail.GetMailHeadList").Mails.Where(mail => mail.Title == "mail_season_prizes")];
-        var letter = player.Call<GetMailBodyResponse>("Mail.GetMailBody", Assert.Single(prizes).Id);
+        GetMailBodyResponse letter = player.Call<GetMailBodyResponse>("Mail.GetMailBody", Assert.Single(prizes).Id);
         Assert.Equal(
             (FixedItemIds.Diamond, FirstPrize("season_player")),
             Assert.Single(letter.Enclosure!.Items.Select(item => (item.Id, item.Value)))
@@ -189,7 +189,7 @@ public sealed class SeasonTests : IDisposable
         server.Time.Advance(TimeSpan.FromDays(31));
         Season(player);
         string? letter = player.Call<MailHeadList>("Mail.GetMailHeadList").Mails.Find(mail => mail.Title == "mail_season_prizes")?.Id;
-        var prizes = player.Call<GetMailBodyResponse>("Mail.GetMailBody", letter).Enclosure!.Items;
+        List<PlayerItem> prizes = player.Call<GetMailBodyResponse>("Mail.GetMailBody", letter).Enclosure!.Items;
         Assert.Equal(FirstPrize("season_player") + FirstPrize("season_fleet"), Assert.Single(prizes).Value);
 
         FleetRanklist Fleets(long season) =>
@@ -212,7 +212,7 @@ public sealed class SeasonTests : IDisposable
         server.Time.Advance(TimeSpan.FromDays(31));
         Season(player);
         string? letter = player.Call<MailHeadList>("Mail.GetMailHeadList").Mails.Find(mail => mail.Title == "mail_season_prizes")?.Id;
-        var prizes = player.Call<GetMailBodyResponse>("Mail.GetMailBody", letter).Enclosure!.Items;
+        List<PlayerItem> prizes = player.Call<GetMailBodyResponse>("Mail.GetMailBody", letter).Enclosure!.Items;
         Assert.InRange(server.Server.World.Amount("diamond", prizes), 1, FirstPrize("season_fleet") / 2);
     }
 

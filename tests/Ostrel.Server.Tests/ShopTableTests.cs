@@ -44,7 +44,7 @@ public sealed class ShopTableTests : IDisposable
         ];
         for (int round = 0; round < 12; round++)
         {
-            foreach (var (item, amount, gives, what) in trades)
+            foreach ((long item, double amount, List<(long Item, double Amount)> gives, string what) in trades)
             {
                 double value = gives.Sum(gain => gain.Amount * Worth(gain.Item)) / amount;
                 if (item == start)
@@ -78,7 +78,7 @@ public sealed class ShopTableTests : IDisposable
     [Fact]
     public void Ships_and_sailors_cost_the_same_wherever_they_are_sold_on_every_day_of_a_year()
     {
-        var assortment = World.Get<Assortment>();
+        Assortment assortment = World.Get<Assortment>();
         Good[] single = [.. Goods.Where(good => good.Limit == 1 && Catalogue.Items[good.Item] is { IsShip: true } or { IsSailor: true })];
         var lowered = new HashSet<long>();
         for (int day = 0; day < 366; day++)
@@ -93,7 +93,7 @@ public sealed class ShopTableTests : IDisposable
         void Compare()
         {
             var events = new EventOffers(World.Get<ActivityOffice>().Events, World.Clock.UnixNow, joinedAt: 0);
-            foreach (var offers in single.Where(assortment.IsOnSale).GroupBy(good => good.Item))
+            foreach (IGrouping<long, Good> offers in single.Where(assortment.IsOnSale).GroupBy(good => good.Item))
             {
                 var prices = offers.ToDictionary(good => good.Key, PriceOf);
                 if (Catalogue.ShipsById.TryGetValue(offers.Key, out ShipProto? ship))
@@ -114,7 +114,7 @@ public sealed class ShopTableTests : IDisposable
     [Fact]
     public void The_hub_has_gifts_and_the_shop_has_offers_on_every_day()
     {
-        var gifts = Goods.ToLookup(good => World.Get<Assortment>().FindCategory(good.Category)!.Key);
+        ILookup<string, Good> gifts = Goods.ToLookup(good => World.Get<Assortment>().FindCategory(good.Category)!.Key);
         string[] changing = ["weekly_offers", "daily_time_limit", "recruit_time_limit", "free_daily_time_limit", "buy_accessory"];
         for (DateOnly day = new(2026, 12, 20); day < new DateOnly(2027, 3, 1); day = day.AddDays(1))
             foreach (string category in changing)

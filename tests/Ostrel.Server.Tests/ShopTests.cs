@@ -94,7 +94,7 @@ public sealed class ShopTests : IDisposable
 
         _server.Give(_player, ("Atlanta", 1));
         Assert.Equal(Constants.ShipExist, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = 23001, Count = 1 }));
-        var ships = _player.Call<PlayerMailGoods>("Player.GetShopGoods", new GetShopGoodsRequest { ShopCategoryIds = { 5 } });
+        PlayerMailGoods ships = _player.Call<PlayerMailGoods>("Player.GetShopGoods", new GetShopGoodsRequest { ShopCategoryIds = { 5 } });
         Assert.False(ships.MailGoods.Find(good => good.GoodId == 23001)!.IsGoodEnough);
     }
 
@@ -193,7 +193,7 @@ public sealed class ShopTests : IDisposable
         );
         Category shop = _server.Server.World.Get<Assortment>().FindCategory(12)!;
         long diamonds = _player.Count(FixedItemIds.Diamond);
-        var refreshed = _player.Call<RefreshRandomShopResponse>("Player.RefreshRandomShop", 12L);
+        RefreshRandomShopResponse refreshed = _player.Call<RefreshRandomShopResponse>("Player.RefreshRandomShop", 12L);
         Assert.Equal((true, diamonds - shop.RefreshCosts[0].Value), (refreshed.Success, _player.Count(FixedItemIds.Diamond)));
         Assert.All(refreshed.MailGoods, good => Assert.Equal(1, good.SurplusBuyCnt));
     }
@@ -203,7 +203,7 @@ public sealed class ShopTests : IDisposable
     {
         TestPlayer thief = _server.LogIn("thief");
         long before = _player.Count(FixedItemIds.Diamond);
-        var order = _player.Call<PlaceOrderResponse>(
+        PlaceOrderResponse order = _player.Call<PlaceOrderResponse>(
             "Order.PlaceOrder",
             new PlaceOrderRequest { MarketChannelGoodId = 10001, Data = "Data" }
         );
@@ -245,7 +245,7 @@ public sealed class ShopTests : IDisposable
     public void A_limited_box_gives_all_it_holds_before_anything_comes_too_often()
     {
         _server.Give(_player, ("accessory_crate", 20));
-        var opened = _player.Call<OpenPackageResponse>(
+        OpenPackageResponse opened = _player.Call<OpenPackageResponse>(
             "Player.OpenPackage",
             new OpenPackageReq { ItemId = _server.Id("accessory_crate"), Count = 10 }
         );
@@ -267,7 +267,7 @@ public sealed class ShopTests : IDisposable
         long best = _server.Server.World.Tables.Catalogue.ShipOf("Ning Hai")!.ShipProtoId;
         for (int i = 0; i < 19; i++)
             Open();
-        var pool = _player.Call<LotteriesConfigResponse>("Player.GetPackageLotteryConfig", _server.Id("gold_crate"));
+        LotteriesConfigResponse pool = _player.Call<LotteriesConfigResponse>("Player.GetPackageLotteryConfig", _server.Id("gold_crate"));
         Assert.Equal(best, Assert.Single(pool.Items, entry => entry.BaseConfig!.Weight > 0).BaseConfig!.ItemId);
         Assert.Equal(best, Assert.Single(Open().Items).Id);
 

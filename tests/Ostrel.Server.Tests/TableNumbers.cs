@@ -36,7 +36,10 @@ public static class TableNumbers
         /// <summary>What a task pays a new player.</summary>
         public long TaskReward(string item, long task)
         {
-            var rewards = world.Tables.Read("SelecctTaskAndReward", row => (Task: row.GetInt("task_id"), Items: row.GetString("rewards")!));
+            List<(long Task, string Items)> rewards = world.Tables.Read(
+                "SelecctTaskAndReward",
+                row => (Task: row.GetInt("task_id"), Items: row.GetString("rewards")!)
+            );
             return world.Amount(item, world.Tables.Catalogue.ParseRewards(rewards.Find(row => row.Task == task).Items).Values);
         }
     }

@@ -11,7 +11,10 @@ namespace Ostrel.Server.Tests;
 /// <summary>A client as the server sees one: it logs in over HTTP, then calls over its own link and keeps what is pushed.</summary>
 public sealed class TestPlayer : IDisposable
 {
-    private static readonly ServiceFile Commands = new("commands", XElement.Load(Path.Combine(TablesFolder.Find(), "common-service.xml")));
+    private static readonly ServiceFile s_commands = new(
+        "commands",
+        XElement.Load(Path.Combine(TablesFolder.Find(), "common-service.xml"))
+    );
 
     private readonly HttpClient _http = new();
     private readonly List<(string Command, object? Body)> _pushes = [];
@@ -85,14 +88,14 @@ public sealed class TestPlayer : IDisposable
     /// <summary>Calls what must be done.</summary>
     public void Do(string command, object? body = null)
     {
-        var reply = Call<SimpleResponse>(command, body);
+        SimpleResponse reply = Call<SimpleResponse>(command, body);
         Assert.True(reply.Success, $"{command}: {reply.Error}");
     }
 
     /// <summary>Calls what must be refused, and gives the reason.</summary>
     public string? Refused(string command, object? body = null)
     {
-        var reply = Call<SimpleResponse>(command, body);
+        SimpleResponse reply = Call<SimpleResponse>(command, body);
         Assert.False(reply.Success, command);
         return reply.Error;
     }
@@ -113,11 +116,11 @@ public sealed class TestPlayer : IDisposable
         );
         var opened = new TaskCompletionSource<Exception?>();
         _client.Start(opened.SetResult);
-        var limit = Environment.TickCount64 + 10_000;
+        long limit = Environment.TickCount64 + 10_000;
         while (!opened.Task.IsCompleted && Environment.TickCount64 < limit)
         {
             // Tests that run side by side share the queue, which one thread at a time may empty.
-            lock (Commands)
+            lock (s_commands)
                 ThreadHelper.Instance.Pump();
             Thread.Yield();
         }
@@ -139,7 +142,7 @@ public sealed class TestPlayer : IDisposable
         _http.Dispose();
     }
 
-    private sealed class Receiver(TestPlayer player) : ServiceDispatcher(Commands)
+    private sealed class Receiver(TestPlayer player) : ServiceDispatcher(s_commands)
     {
         protected override void Dispatch(ServiceFile.Command command, ServiceConnection connection, in ServicePacket packet)
         {

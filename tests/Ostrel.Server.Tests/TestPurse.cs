@@ -6,7 +6,7 @@ namespace Ostrel.Server.Tests;
 /// <summary>What players of tests begin with, whatever the tables give new ones at the moment.</summary>
 public static class TestPurse
 {
-    private static readonly (string Item, long Count)[] Contents =
+    private static readonly (string Item, long Count)[] s_contents =
     [
         ("gold", 30_000),
         ("diamond", 200),
@@ -27,7 +27,7 @@ public static class TestPurse
                 id,
                 static player =>
                 {
-                    foreach ((string item, long count) in Contents)
+                    foreach ((string item, long count) in s_contents)
                         player.Items.Set(item, count);
                     return true;
                 }

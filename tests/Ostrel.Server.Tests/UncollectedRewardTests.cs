@@ -16,7 +16,7 @@ public sealed class UncollectedRewardTests : IDisposable
         DailyMuster = 100,
         DailyBattles = 101;
 
-    private static readonly Dictionary<string, Case> Cases = new()
+    private static readonly Dictionary<string, Case> s_cases = new()
     {
         ["mail_league_rewards"] = new(
             WinThirdLeague,
@@ -53,7 +53,7 @@ public sealed class UncollectedRewardTests : IDisposable
 
     private readonly TestServer _server = new();
 
-    public static TheoryData<string> Letters => [.. Cases.Keys];
+    public static TheoryData<string> Letters => [.. s_cases.Keys];
 
     public void Dispose() => _server.Dispose();
 
@@ -61,7 +61,7 @@ public sealed class UncollectedRewardTests : IDisposable
     [MemberData(nameof(Letters))]
     public void What_was_earned_and_not_collected_comes_once_by_mail(string title)
     {
-        (Action<Player> earn, int days, string item, Func<GameWorld, long>? amount) = Cases[title];
+        (Action<Player> earn, int days, string item, Func<GameWorld, long>? amount) = s_cases[title];
         // A Saturday, on which the rebate machine is on.
         if (title == "mail_rebate")
             _server.Time.Advance(TimeSpan.FromDays(5));

@@ -14,7 +14,7 @@ public sealed class VeteranTests
 
         TestPlayer player = server.LogIn(Convert.ToHexStringLower(File.ReadAllBytes(Path.Combine(folder, "device.id"))));
 
-        var types = server.Server.World.Tables.Catalogue.ShipsById;
+        IReadOnlyDictionary<long, Rules.Catalogue.ShipProto> types = server.Server.World.Tables.Catalogue.ShipsById;
         List<PlayerShip> fitted = player.Ships.FindAll(ship => ship.Accessories.Count > 0);
         Assert.Equal(id, player.Id);
         Assert.Equal(5, fitted.DistinctBy(ship => types[ship.PiShipId].ShipType).Count());

@@ -30,7 +30,7 @@ public sealed class WheelTests : IDisposable
         Assert.Equal(Constants.InvalidItem, Choose("turbine_4", place: 1).Error);
         Assert.Equal(Constants.InvalidItem, Choose("turbine_4", place: int.MaxValue).Error);
 
-        var opened = _player.Call<OpenPackageResponse>(
+        OpenPackageResponse opened = _player.Call<OpenPackageResponse>(
             "Player.OpenPackage",
             new OpenPackageReq { ItemId = _server.Id("treasure_wheel"), Count = 200 }
         );

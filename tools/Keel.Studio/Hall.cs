@@ -10,7 +10,7 @@ internal static class Hall
     /// <param name="seconds">Until the echo has gone.</param>
     public static void Echo(ReadOnlySpan<float> sound, Tape tape, double seconds)
     {
-        var lines = new float[Ways][];
+        float[][] lines = new float[Ways][];
         Span<int> at = stackalloc int[Ways];
         Span<float> keep = stackalloc float[Ways],
             dull = stackalloc float[Ways],

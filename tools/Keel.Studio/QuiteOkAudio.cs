@@ -12,7 +12,7 @@ public static class QuiteOkAudio
 
     public static byte[] Encode(Tape tape)
     {
-        var data = new byte[QoaReader.SizeOf(tape.Length)];
+        byte[] data = new byte[QoaReader.SizeOf(tape.Length)];
         "qoaf"u8.CopyTo(data);
         BinaryPrimitives.WriteInt32BigEndian(data.AsSpan(4), tape.Length);
         Span<QoaPredictor> predictors = [QoaPredictor.New, QoaPredictor.New];
@@ -84,7 +84,10 @@ public static class QuiteOkAudio
             }
             if (noise >= best)
                 continue;
-            (best, bestBits, predictor, lastScale) = (noise, bits, trial, scale);
+            best = noise;
+            bestBits = bits;
+            predictor = trial;
+            lastScale = scale;
         }
         return bestBits << (SliceLength - samples.Length) * 3;
     }

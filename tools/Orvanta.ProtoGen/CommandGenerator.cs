@@ -16,7 +16,9 @@ public sealed class CommandGenerator : IIncrementalGenerator
 
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var tables = context.AdditionalTextsProvider.Where(file => file.Path.EndsWith("commands.tsv", StringComparison.Ordinal));
+        IncrementalValuesProvider<AdditionalText> tables = context.AdditionalTextsProvider.Where(file =>
+            file.Path.EndsWith("commands.tsv", StringComparison.Ordinal)
+        );
         context.RegisterSourceOutput(
             tables,
             (output, table) =>
@@ -31,10 +33,13 @@ public sealed class CommandGenerator : IIncrementalGenerator
     {
         var code = new CodeText("Orvanta.Common");
         code.Summary("The commands of content/tables/commands.tsv.").Line("public static class Commands").Line("{");
-        foreach (var service in Read(table).GroupBy(command => command.Service))
+        foreach (
+            IGrouping<string, (int Line, string Service, string Name, string Type, string Note)> service in Read(table)
+                .GroupBy(command => command.Service)
+        )
         {
             code.Line($"public static class {service.Key}").Line("{");
-            foreach (var command in service)
+            foreach ((int Line, string Service, string Name, string Type, string Note) command in service)
             {
                 // The compiler then reports an unknown type or a repeated name at its line in the table.
                 code.Summary(command.Note)
@@ -50,24 +55,24 @@ public sealed class CommandGenerator : IIncrementalGenerator
     /// <summary>Skips malformed lines: the content build reports them.</summary>
     private static IEnumerable<(int Line, string Service, string Name, string Type, string Note)> Read(SourceText table)
     {
-        foreach (var line in table.Lines)
+        foreach (TextLine line in table.Lines)
         {
-            var cells = line.ToString().Split('\t');
+            string[] cells = line.ToString().Split('\t');
             if (cells.Length is < 3 or > Columns || cells[0].StartsWith("#", StringComparison.Ordinal))
                 continue;
             // Empty cells at the end can be left out.
             cells = [.. cells, .. Enumerable.Repeat("", Columns - cells.Length)];
-            var name = cells[1].Split('.');
+            string[] name = cells[1].Split('.');
             if (name.Length != 2)
                 continue;
-            var type = cells[2] == "server" ? Generic("ServicePush", cells[3]) : Generic("ServiceCall", cells[3], cells[4]);
+            string type = cells[2] == "server" ? Generic("ServicePush", cells[3]) : Generic("ServiceCall", cells[3], cells[4]);
             yield return (line.LineNumber + 1, name[0], name[1], type, cells[6]);
         }
     }
 
     private static string Generic(string name, params string[] bodies)
     {
-        var arguments = string.Join(", ", bodies.Where(body => body.Length > 0).Select(BodyType));
+        string arguments = string.Join(", ", bodies.Where(body => body.Length > 0).Select(BodyType));
         return Services + name + (arguments.Length > 0 ? $"<{arguments}>" : "");
     }
 

@@ -8,7 +8,7 @@ internal static class EnumEmitter
     public static void Declare(CodeText code, EnumDeclaration declaration)
     {
         code.Summary(declaration.Comment).Line("public enum " + declaration.Name).Line("{");
-        foreach (var member in declaration.Members)
+        foreach (EnumMember member in declaration.Members)
             code.Summary(member.Comment).Line($"{member.Name} = {member.Value},");
         code.Line("}").Line();
     }
@@ -16,7 +16,7 @@ internal static class EnumEmitter
     /// <summary>Only declared members may travel, in either direction.</summary>
     public static void Check(CodeText code, EnumDeclaration declaration)
     {
-        var name = "\"Orvanta.Common.proto." + declaration.Path + "\"";
+        string name = "\"Orvanta.Common.proto." + declaration.Path + "\"";
         code.Line($"internal static class {declaration.Wire}")
             .Line("{")
             .Line($"public static bool Has(int value) => value is {string.Join(" or ", Ranges(declaration))};")
@@ -33,9 +33,9 @@ internal static class EnumEmitter
     private static IEnumerable<string> Ranges(EnumDeclaration declaration)
     {
         var values = declaration.Members.Select(m => m.Value).Distinct().OrderBy(v => v).ToList();
-        for (var first = 0; first < values.Count; )
+        for (int first = 0; first < values.Count; )
         {
-            var last = first;
+            int last = first;
             while (last + 1 < values.Count && values[last + 1] == values[last] + 1)
                 last++;
             yield return first == last ? values[first].ToString() : $"(>= {values[first]} and <= {values[last]})";

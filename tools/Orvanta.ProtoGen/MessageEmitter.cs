@@ -6,17 +6,17 @@ internal static class MessageEmitter
 {
     public static void Emit(CodeText code, MessageDeclaration message)
     {
-        var refusal = Refusal(message);
+        string? refusal = Refusal(message);
         code.Summary(message.Comment)
-            .Line($"public sealed partial class {message.Name} : WireMessage{(refusal == null ? "" : ", IRefusable")}")
+            .Line($"public sealed partial class {message.Name} : WireMessage{(refusal is null ? "" : ", IRefusable")}")
             .Line("{");
-        if (refusal != null)
+        if (refusal is not null)
             code.Line($"string? IRefusable.Refusal => {refusal};").Line();
-        foreach (var declaration in message.Enums)
+        foreach (EnumDeclaration declaration in message.Enums)
             EnumEmitter.Declare(code, declaration);
-        foreach (var field in message.Fields)
+        foreach (Field field in message.Fields)
             EmitProperty(code, field);
-        if (message.TextForm != null)
+        if (message.TextForm is not null)
             code.Line($"public override string ToString() => {TextForm.Expression(message)};").Line();
         EmitWriter(code, message);
         EmitReader(code, message);
@@ -36,7 +36,7 @@ internal static class MessageEmitter
 
     private static void EmitProperty(CodeText code, Field field)
     {
-        var type = field.CSharpType;
+        string type = field.CSharpType;
         if (field.Repeated)
         {
             code.Line($"private global::System.Collections.Generic.List<{type}>? _{field.Name};")
@@ -45,9 +45,9 @@ internal static class MessageEmitter
                 .Line();
             return;
         }
-        if (field.Kind.IsReference && field.Default == null)
+        if (field.Kind.IsReference && field.Default is null)
             type += "?";
-        var start = field.Default == null ? "" : " = " + Literal(field);
+        string start = field.Default is null ? "" : " = " + Literal(field);
         code.Line($"private {type} _{field.Name}{start};")
             .Summary(field.Comment)
             .Line($"public {type} {Identifier(field.Name)} {{ get => _{field.Name}; set => _{field.Name} = value; }}")
@@ -57,9 +57,9 @@ internal static class MessageEmitter
     private static void EmitWriter(CodeText code, MessageDeclaration message)
     {
         code.Line("internal override void WriteFields(MessageWriter writer)").Line("{");
-        foreach (var field in message.Fields.OrderBy(f => f.Number))
+        foreach (Field field in message.Fields.OrderBy(f => f.Number))
         {
-            var tag = field.Number << 3 | field.Kind.WireNumber;
+            int tag = field.Number << 3 | field.Kind.WireNumber;
             if (field.Repeated)
             {
                 code.Line($"if (_{field.Name} != null)")
@@ -69,9 +69,11 @@ internal static class MessageEmitter
                     .Line("}");
                 continue;
             }
-            if (field.Default != null)
+            if (field.Default is not null)
                 code.Line($"if (_{field.Name} != {Literal(field)})");
-            code.Line($"{(field.Default != null ? "    " : "")}writer.{field.Kind.Method}({tag}, {WireValue(field, "_" + field.Name)});");
+            code.Line(
+                $"{(field.Default is not null ? "    " : "")}writer.{field.Kind.Method}({tag}, {WireValue(field, "_" + field.Name)});"
+            );
         }
         code.Line("WriteUnknown(writer);").Line("}").Line();
     }
@@ -84,7 +86,7 @@ internal static class MessageEmitter
             .Line("{")
             .Line("switch (reader.Field)")
             .Line("{");
-        foreach (var field in message.Fields)
+        foreach (Field field in message.Fields)
         {
             code.Line($"case {field.Number}:");
             if (field.Repeated)

@@ -16,7 +16,7 @@ internal sealed class EnumDeclaration(string name, string? owner, string comment
     public List<EnumMember> Members { get; } = [];
 
     /// <summary>The enumeration's name as code writes it: a nested one stands behind its message.</summary>
-    public string Path { get; } = owner == null ? name : owner + "." + name;
+    public string Path { get; } = owner is null ? name : owner + "." + name;
 
     /// <summary>The class of its generated checks.</summary>
     public string Wire => Path.Replace(".", "_") + "Wire";

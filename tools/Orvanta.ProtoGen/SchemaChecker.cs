@@ -10,22 +10,22 @@ internal static class SchemaChecker
     public static void Link(IReadOnlyList<SchemaFile> files)
     {
         var types = new Dictionary<string, Declaration>(StringComparer.Ordinal);
-        foreach (var type in files.SelectMany(f => f.Messages.Concat<Declaration>(f.Enums)))
+        foreach (Declaration type in files.SelectMany(f => f.Messages.Concat<Declaration>(f.Enums)))
         {
             if (types.ContainsKey(type.Name))
                 throw new SchemaException(type.Line, $"type '{type.Name}' is declared twice");
             types.Add(type.Name, type);
         }
-        foreach (var message in files.SelectMany(f => f.Messages))
+        foreach (MessageDeclaration message in files.SelectMany(f => f.Messages))
         {
-            foreach (var field in message.Fields)
+            foreach (Field field in message.Fields)
                 Resolve(message, field, types);
             CheckMembers(message);
         }
         var checkedMessages = new HashSet<MessageDeclaration>();
-        foreach (var message in files.SelectMany(f => f.Messages))
+        foreach (MessageDeclaration message in files.SelectMany(f => f.Messages))
             RefuseCycle(message, [], checkedMessages);
-        foreach (var declaration in files.SelectMany(f => f.AllEnums))
+        foreach (EnumDeclaration declaration in files.SelectMany(f => f.AllEnums))
             RefuseTwice(declaration.Members, m => m.Name, "name");
     }
 
@@ -35,15 +35,15 @@ internal static class SchemaChecker
             return;
         field.Target =
             message.Enums.FirstOrDefault(e => e.Name == field.Type)
-            ?? (types.TryGetValue(field.Type, out var type) ? type : NestedElsewhere(field, types));
+            ?? (types.TryGetValue(field.Type, out Declaration? type) ? type : NestedElsewhere(field, types));
     }
 
     private static Declaration NestedElsewhere(Field field, Dictionary<string, Declaration> types)
     {
-        var parts = field.Type.Split('.');
+        string[] parts = field.Type.Split('.');
         return
             parts.Length == 2
-            && types.TryGetValue(parts[0], out var owner)
+            && types.TryGetValue(parts[0], out Declaration? owner)
             && owner is MessageDeclaration message
             && message.Enums.FirstOrDefault(e => e.Name == parts[1]) is { } nested
             ? nested
@@ -56,7 +56,7 @@ internal static class SchemaChecker
         RefuseTwice(message.Fields.Concat<Declaration>(message.Enums), f => f.Name, "name");
         if (message.Fields.FirstOrDefault(f => f.Number < 1) is { } low)
             throw new SchemaException(low.Line, "field numbers begin at 1");
-        if (message.Fields.FirstOrDefault(f => f.Default != null && (f.Repeated || f.Target != null)) is { } odd)
+        if (message.Fields.FirstOrDefault(f => f.Default is not null && (f.Repeated || f.Target is not null)) is { } odd)
             throw new SchemaException(odd.Line, "only a single number, flag or text can have a default");
         if (message.Fields.FirstOrDefault(f => f.Name == message.Name) is { } same)
             throw new SchemaException(same.Line, "a field cannot have its message's name");
@@ -69,7 +69,7 @@ internal static class SchemaChecker
             throw new SchemaException(message.Line, $"message '{message.Name}' contains itself");
         if (done.Add(message))
         {
-            foreach (var inner in message.Fields.Select(f => f.Target).OfType<MessageDeclaration>())
+            foreach (MessageDeclaration inner in message.Fields.Select(f => f.Target).OfType<MessageDeclaration>())
                 RefuseCycle(inner, outer, done);
         }
         outer.Remove(message);
@@ -79,7 +79,7 @@ internal static class SchemaChecker
         where T : Declaration
     {
         var seen = new HashSet<TKey>();
-        foreach (var item in items)
+        foreach (T item in items)
         {
             if (!seen.Add(key(item)))
                 throw new SchemaException(item.Line, $"{what} '{key(item)}' is used twice");

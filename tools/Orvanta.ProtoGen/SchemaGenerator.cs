@@ -11,7 +11,7 @@ namespace Orvanta.ProtoGen;
 [Generator]
 public sealed class SchemaGenerator : IIncrementalGenerator
 {
-    private static readonly DiagnosticDescriptor Fault = new(
+    private static readonly DiagnosticDescriptor s_fault = new(
         "PROTO001",
         "Schema error",
         "{0}",
@@ -22,7 +22,9 @@ public sealed class SchemaGenerator : IIncrementalGenerator
 
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var files = context.AdditionalTextsProvider.Where(file => file.Path.EndsWith(".schema", StringComparison.Ordinal)).Collect();
+        IncrementalValueProvider<System.Collections.Immutable.ImmutableArray<AdditionalText>> files = context
+            .AdditionalTextsProvider.Where(file => file.Path.EndsWith(".schema", StringComparison.Ordinal))
+            .Collect();
         context.RegisterSourceOutput(
             files,
             (output, texts) =>
@@ -34,14 +36,14 @@ public sealed class SchemaGenerator : IIncrementalGenerator
                         .Select(t => SchemaParser.Parse(t.Path, t.GetText(output.CancellationToken)!.ToString()))
                         .ToList();
                     SchemaChecker.Link(schema);
-                    foreach (var file in schema)
+                    foreach (SchemaFile file in schema)
                         output.AddSource(Path.GetFileNameWithoutExtension(file.Path) + ".g.cs", SourceText.From(Emit(file), Encoding.UTF8));
                 }
                 catch (SchemaException e)
                 {
                     var position = new LinePosition(e.Line.Number, 0);
                     var location = Location.Create(e.Line.Path, default, new LinePositionSpan(position, position));
-                    output.ReportDiagnostic(Diagnostic.Create(Fault, location, e.Message));
+                    output.ReportDiagnostic(Diagnostic.Create(s_fault, location, e.Message));
                 }
             }
         );
@@ -50,11 +52,11 @@ public sealed class SchemaGenerator : IIncrementalGenerator
     private static string Emit(SchemaFile file)
     {
         var code = new CodeText();
-        foreach (var declaration in file.Enums)
+        foreach (EnumDeclaration declaration in file.Enums)
             EnumEmitter.Declare(code, declaration);
-        foreach (var declaration in file.AllEnums)
+        foreach (EnumDeclaration declaration in file.AllEnums)
             EnumEmitter.Check(code, declaration);
-        foreach (var message in file.Messages)
+        foreach (MessageDeclaration message in file.Messages)
             MessageEmitter.Emit(code, message);
         return code.ToString();
     }

@@ -8,7 +8,7 @@ namespace Orvanta.ProtoGen;
 /// <summary>Reads one schema file; docs/messages.md describes its form.</summary>
 internal sealed class SchemaParser
 {
-    private static readonly Regex Tokens = new(
+    private static readonly Regex s_tokens = new(
         """\G\s*(?:(?<comment>//[^\n]*)|(?<text>"(?:[^"\\]|\\.)*")|(?<word>[\w.-]+)|(?<sign>[{}\[\]=;])|$)"""
     );
 
@@ -28,20 +28,20 @@ internal sealed class SchemaParser
 
     private void Split(string text)
     {
-        var line = 0;
-        var counted = 0;
-        for (var at = 0; at < text.Length; )
+        int line = 0;
+        int counted = 0;
+        for (int at = 0; at < text.Length; )
         {
-            var match = Tokens.Match(text, at);
-            var group = new[] { "comment", "text", "word", "sign" }.Select(name => match.Groups[name]).FirstOrDefault(g => g.Success);
-            for (var end = group?.Index ?? at; counted < end; counted++)
+            Match match = s_tokens.Match(text, at);
+            Group group = new[] { "comment", "text", "word", "sign" }.Select(name => match.Groups[name]).FirstOrDefault(g => g.Success);
+            for (int end = group?.Index ?? at; counted < end; counted++)
                 line += text[counted] == '\n' ? 1 : 0;
             if (!match.Success)
                 throw new SchemaException(new SourceLine(_path, line), "what stands here is no schema text");
-            if (group != null)
+            if (group is not null)
                 _tokens.Add(new Token(group.Value, line));
             at = match.Index + match.Length;
-            if (group == null)
+            if (group is null)
                 break;
         }
     }
@@ -50,10 +50,10 @@ internal sealed class SchemaParser
     {
         while (true)
         {
-            var comment = Comment();
+            string comment = Comment();
             if (_next == _tokens.Count)
                 return _file;
-            var line = Line();
+            SourceLine line = Line();
             switch (Take())
             {
                 case "message":
@@ -76,7 +76,7 @@ internal sealed class SchemaParser
         {
             comment = Comment();
             line = Line();
-            var word = Take();
+            string word = Take();
             switch (word)
             {
                 case "}":
@@ -97,11 +97,11 @@ internal sealed class SchemaParser
 
     private Field ParseField(string word, string comment, SourceLine line)
     {
-        var repeated = word == "repeated";
-        var type = repeated ? Take() : word;
-        var name = Take();
+        bool repeated = word == "repeated";
+        string type = repeated ? Take() : word;
+        string name = Take();
         Take("=");
-        var number = Number(line);
+        int number = Number(line);
         string? defaultValue = null;
         if (Peek() == "[")
         {
@@ -123,18 +123,18 @@ internal sealed class SchemaParser
         {
             comment = Comment();
             line = Line();
-            var name = Take();
+            string name = Take();
             if (name == "}")
                 return result;
             Take("=");
-            var value = Number(line);
+            int value = Number(line);
             Take(";");
             result.Members.Add(new EnumMember(name, value, comment + TrailingComment(), line));
         }
     }
 
     private int Number(SourceLine line) =>
-        int.TryParse(Take(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)
+        int.TryParse(Take(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number)
             ? number
             : throw new SchemaException(line, "expected a number");
 
@@ -156,14 +156,14 @@ internal sealed class SchemaParser
 
     private string Take()
     {
-        var text = Peek();
+        string text = Peek();
         _next++;
         return text;
     }
 
     private void Take(string expected)
     {
-        var line = Line();
+        SourceLine line = Line();
         if (Take() != expected)
             throw new SchemaException(line, $"expected '{expected}'");
     }

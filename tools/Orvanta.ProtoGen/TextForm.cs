@@ -10,13 +10,13 @@ namespace Orvanta.ProtoGen;
 /// </remarks>
 internal static class TextForm
 {
-    private static readonly Regex Placeholders = new(@"\{\{|\}\}|\{(?<path>[\w.]+)(?:\|(?<separator>[^}]*))?\}");
+    private static readonly Regex s_placeholders = new(@"\{\{|\}\}|\{(?<path>[\w.]+)(?:\|(?<separator>[^}]*))?\}");
 
     public static string Expression(MessageDeclaration message)
     {
-        var text = message.TextForm!.Replace("\"", "\\\"");
+        string text = message.TextForm!.Replace("\"", "\\\"");
         return "$\""
-            + Placeholders.Replace(
+            + s_placeholders.Replace(
                 text,
                 match =>
                     match.Groups["path"] is { Success: true } path
@@ -28,9 +28,9 @@ internal static class TextForm
 
     private static string Value(MessageDeclaration message, string[] path, Group separator)
     {
-        var access = "_" + path[0];
-        var field = Find(message, path[0]);
-        foreach (var name in path.Skip(1))
+        string access = "_" + path[0];
+        Field field = Find(message, path[0]);
+        foreach (string name in path.Skip(1))
         {
             access += "?." + name;
             if (name is "Count" or "Length")

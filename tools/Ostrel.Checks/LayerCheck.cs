@@ -16,7 +16,7 @@ public sealed class LayerCheck : IIncrementalGenerator
     private const string Client = "Ostrel.Client";
     private const string Front = "GameUtil";
 
-    private static readonly DiagnosticDescriptor UpwardUse = new(
+    private static readonly DiagnosticDescriptor s_upwardUse = new(
         "OST003",
         "Layers point downwards",
         "{0} may not use {1} of {2}. Move it down, or let the upper layer observe a topic or override a member of Feature.",
@@ -25,7 +25,7 @@ public sealed class LayerCheck : IIncrementalGenerator
         isEnabledByDefault: true
     );
 
-    private static readonly DiagnosticDescriptor WrongNamespace = new(
+    private static readonly DiagnosticDescriptor s_wrongNamespace = new(
         "OST004",
         "One namespace for each top-level folder",
         "The namespace of this file is {0}",
@@ -57,7 +57,7 @@ public sealed class LayerCheck : IIncrementalGenerator
         if (compilation.AssemblyName != Client)
             return;
         var folders = new Dictionary<SyntaxTree, string>();
-        foreach (var tree in compilation.SyntaxTrees)
+        foreach (SyntaxTree tree in compilation.SyntaxTrees)
         {
             if (FolderOf(tree) is { } folder and not "obj")
                 folders[tree] = folder;
@@ -68,33 +68,33 @@ public sealed class LayerCheck : IIncrementalGenerator
             .GroupBy(entry => entry.Name, entry => entry.Layer)
             .ToDictionary(group => group.Key, group => group.Max());
 
-        foreach (var file in folders)
+        foreach (KeyValuePair<SyntaxTree, string> file in folders)
         {
-            var (root, layer) = (file.Key.GetRoot(), LayerOf(file.Value));
+            (SyntaxNode root, Layer layer) = (file.Key.GetRoot(), LayerOf(file.Value));
             CheckNamespace(output, root, file.Value);
-            var model = compilation.GetSemanticModel(file.Key);
-            foreach (var name in root.DescendantNodes().OfType<SimpleNameSyntax>())
+            SemanticModel model = compilation.GetSemanticModel(file.Key);
+            foreach (SimpleNameSyntax name in root.DescendantNodes().OfType<SimpleNameSyntax>())
             {
-                if (!declared.TryGetValue(name.Identifier.Text, out var highest) || highest <= layer)
+                if (!declared.TryGetValue(name.Identifier.Text, out Layer highest) || highest <= layer)
                     continue;
                 if (
                     model.GetSymbolInfo(name).Symbol is { Kind: not SymbolKind.Namespace } symbol
                     && symbol.Locations.FirstOrDefault()?.SourceTree is { } home
-                    && folders.TryGetValue(home, out var owner)
+                    && folders.TryGetValue(home, out string? owner)
                     && LayerOf(owner) > layer
                 )
-                    output.ReportDiagnostic(Diagnostic.Create(UpwardUse, name.GetLocation(), file.Value, name.Identifier.Text, owner));
+                    output.ReportDiagnostic(Diagnostic.Create(s_upwardUse, name.GetLocation(), file.Value, name.Identifier.Text, owner));
             }
         }
     }
 
     private static void CheckNamespace(SourceProductionContext output, SyntaxNode root, string folder)
     {
-        var wanted = IsPartOfFront(root.SyntaxTree) ? Client : $"{Client}.{folder}";
-        foreach (var declaration in root.ChildNodes().OfType<BaseNamespaceDeclarationSyntax>())
+        string wanted = IsPartOfFront(root.SyntaxTree) ? Client : $"{Client}.{folder}";
+        foreach (BaseNamespaceDeclarationSyntax declaration in root.ChildNodes().OfType<BaseNamespaceDeclarationSyntax>())
         {
             if (declaration.Name.ToString() != wanted)
-                output.ReportDiagnostic(Diagnostic.Create(WrongNamespace, declaration.Name.GetLocation(), wanted));
+                output.ReportDiagnostic(Diagnostic.Create(s_wrongNamespace, declaration.Name.GetLocation(), wanted));
         }
     }
 
@@ -102,22 +102,24 @@ public sealed class LayerCheck : IIncrementalGenerator
 
     private static string? FolderOf(SyntaxTree tree)
     {
-        var path = tree.FilePath.Split('/', '\\');
-        var project = System.Array.LastIndexOf(path, Client);
+        string[] path = tree.FilePath.Split('/', '\\');
+        int project = System.Array.LastIndexOf(path, Client);
         return project >= 0 && project + 2 < path.Length ? path[project + 1] : null;
     }
 
     /// <summary>What can be reached without naming a type of the file: the types, and the members of static classes.</summary>
     private static IEnumerable<string> DeclaredNames(SyntaxTree tree)
     {
-        var types = tree.GetRoot().DescendantNodes(node => node is not BaseTypeDeclarationSyntax).OfType<BaseTypeDeclarationSyntax>();
-        foreach (var type in types)
+        IEnumerable<BaseTypeDeclarationSyntax> types = tree.GetRoot()
+            .DescendantNodes(node => node is not BaseTypeDeclarationSyntax)
+            .OfType<BaseTypeDeclarationSyntax>();
+        foreach (BaseTypeDeclarationSyntax type in types)
         {
             if (type.Identifier.Text != Front)
                 yield return type.Identifier.Text;
             if (!type.Modifiers.Any(modifier => modifier.Text == "static"))
                 continue;
-            foreach (var member in type.DescendantNodes(node => node is not (BlockSyntax or ArrowExpressionClauseSyntax)))
+            foreach (SyntaxNode member in type.DescendantNodes(node => node is not (BlockSyntax or ArrowExpressionClauseSyntax)))
             {
                 if (member is MethodDeclarationSyntax method)
                     yield return method.Identifier.Text;

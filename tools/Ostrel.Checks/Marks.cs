@@ -17,10 +17,12 @@ internal sealed class Marks
 
     public Marks(Compilation compilation)
     {
-        var ours = compilation.SourceModule.ReferencedAssemblySymbols.Where(IsOurs).Append(compilation.Assembly);
-        foreach (var assembly in ours)
+        IEnumerable<IAssemblySymbol> ours = compilation.SourceModule.ReferencedAssemblySymbols.Where(IsOurs).Append(compilation.Assembly);
+        foreach (IAssemblySymbol assembly in ours)
             Collect(assembly.GlobalNamespace);
-        var unheard = compilation.Assembly.GetAttributes().Where(attribute => attribute.AttributeClass?.Name == "UnheardCallsAttribute");
+        IEnumerable<AttributeData> unheard = compilation
+            .Assembly.GetAttributes()
+            .Where(attribute => attribute.AttributeClass?.Name == "UnheardCallsAttribute");
         Receivers.UnionWith(unheard.SelectMany(attribute => attribute.ConstructorArguments[0].Values).Select(name => (string)name.Value!));
     }
 
@@ -37,7 +39,7 @@ internal sealed class Marks
     /// <summary>What a parameter, field, property or method result names, such as "text"; null when it is not marked.</summary>
     public static string? KindOf(ISymbol symbol)
     {
-        foreach (var attribute in symbol.GetAttributes())
+        foreach (AttributeData attribute in symbol.GetAttributes())
         {
             switch (attribute.AttributeClass?.Name)
             {
@@ -56,7 +58,7 @@ internal sealed class Marks
 
     private static bool IsComponent(INamespaceOrTypeSymbol container)
     {
-        for (var type = container as INamedTypeSymbol; type != null; type = type.BaseType)
+        for (var type = container as INamedTypeSymbol; type is not null; type = type.BaseType)
             if (type is { Name: "Component", ContainingNamespace.Name: "Keel" })
                 return true;
         return false;
@@ -68,7 +70,7 @@ internal sealed class Marks
             Receivers.UnionWith(
                 container.GetMembers().OfType<IMethodSymbol>().Where(method => method.Parameters.Length <= 1).Select(method => method.Name)
             );
-        foreach (var member in container.GetMembers())
+        foreach (ISymbol member in container.GetMembers())
         {
             switch (member)
             {
@@ -80,8 +82,9 @@ internal sealed class Marks
                 case IFieldSymbol { IsConst: true } constant when IsString(constant.Type):
                     Constants.Add(constant.Name);
                     break;
-                case IFieldSymbol or IPropertySymbol or IMethodSymbol when KindOf(member) != null:
-                case IMethodSymbol method when method.Parameters.Any(parameter => IsString(parameter.Type) && KindOf(parameter) != null):
+                case IFieldSymbol or IPropertySymbol or IMethodSymbol when KindOf(member) is not null:
+                case IMethodSymbol method
+                    when method.Parameters.Any(parameter => IsString(parameter.Type) && KindOf(parameter) is not null):
                     Members.Add(member.Name);
                     break;
             }

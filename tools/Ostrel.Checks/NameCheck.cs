@@ -13,7 +13,7 @@ namespace Ostrel.Checks;
 [Generator]
 public sealed class NameCheck : IIncrementalGenerator
 {
-    private static readonly DiagnosticDescriptor LiteralTopic = new(
+    private static readonly DiagnosticDescriptor s_literalTopic = new(
         "OST001",
         "Topics are constants",
         "Declare the topic \"{0}\" as a constant beside its owner, or use the constant that exists",
@@ -22,7 +22,7 @@ public sealed class NameCheck : IIncrementalGenerator
         isEnabledByDefault: true
     );
 
-    private static readonly DiagnosticDescriptor UnheardTopic = new(
+    private static readonly DiagnosticDescriptor s_unheardTopic = new(
         "OST005",
         "Topics are observed",
         "Nobody observes the topic \"{0}\"",
@@ -31,7 +31,7 @@ public sealed class NameCheck : IIncrementalGenerator
         isEnabledByDefault: true
     );
 
-    private static readonly DiagnosticDescriptor UnheardCall = new(
+    private static readonly DiagnosticDescriptor s_unheardCall = new(
         "OST006",
         "Calls by name have a receiver",
         "No component has a method \"{0}\" with at most one parameter",
@@ -54,25 +54,25 @@ public sealed class NameCheck : IIncrementalGenerator
             .ToList();
         var observed = new HashSet<string>(uses.Where(use => use.Taker.Name is "Observe" or "AddObserver").Select(use => use.Name));
         var list = new StringBuilder();
-        foreach (var use in uses.Where(use => use.Name.Length > 0))
+        foreach (NameUse use in uses.Where(use => use.Name.Length > 0))
         {
-            var location = use.Syntax.GetLocation();
+            Location location = use.Syntax.GetLocation();
             if (use.Kind == Marks.Topic)
             {
                 if (use.Syntax is LiteralExpressionSyntax)
-                    output.ReportDiagnostic(Diagnostic.Create(LiteralTopic, location, use.Name));
+                    output.ReportDiagnostic(Diagnostic.Create(s_literalTopic, location, use.Name));
                 else if (use.Taker.Name is "Announce" or "Post" or "PostNotification" && !observed.Contains(use.Name) && IsOwn(use.Syntax))
-                    output.ReportDiagnostic(Diagnostic.Create(UnheardTopic, location, use.Name));
+                    output.ReportDiagnostic(Diagnostic.Create(s_unheardTopic, location, use.Name));
             }
             else if (use.Kind == Marks.Method)
             {
                 if (!marks.Receivers.Contains(use.Name))
-                    output.ReportDiagnostic(Diagnostic.Create(UnheardCall, location, use.Name));
+                    output.ReportDiagnostic(Diagnostic.Create(s_unheardCall, location, use.Name));
             }
             else
             {
-                var place = location.GetLineSpan();
-                var name = string.Concat(use.Name.Select(letter => char.IsControl(letter) ? ' ' : letter));
+                FileLinePositionSpan place = location.GetLineSpan();
+                string name = string.Concat(use.Name.Select(letter => char.IsControl(letter) ? ' ' : letter));
                 list.Append($"//\t{use.Kind}\t{name}\t{use.Component}\t{place.Path}\t{place.StartLinePosition.Line + 1}\n");
             }
         }

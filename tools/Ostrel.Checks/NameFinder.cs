@@ -33,9 +33,9 @@ internal sealed class NameFinder(SemanticModel model, Marks marks)
                 .Where(function => function.ParameterList.Parameters.Any(parameter => parameter.AttributeLists.Any()))
                 .Select(function => function.Identifier.ValueText)
         );
-        foreach (var (receiver, value) in nodes.SelectMany(Candidates))
+        foreach ((SyntaxNode receiver, ExpressionSyntax value) in nodes.SelectMany(Candidates))
         {
-            foreach (var leaf in Alternatives(value).Where(MayBeConstant))
+            foreach (ExpressionSyntax leaf in Alternatives(value).Where(MayBeConstant))
             {
                 if (
                     SymbolOf(receiver) is { } target

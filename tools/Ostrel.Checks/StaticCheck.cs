@@ -8,7 +8,7 @@ namespace Ostrel.Checks;
 [Generator]
 public sealed class StaticCheck : IIncrementalGenerator
 {
-    private static readonly DiagnosticDescriptor MutableStatic = new(
+    private static readonly DiagnosticDescriptor s_mutableStatic = new(
         "OST002",
         "No mutable statics",
         "{0} is a mutable static. Keep state in the game's Scope, a ProgramValue, a LoginValue or a component, and declare a lookup table as IReadOnlyList, "
@@ -20,8 +20,8 @@ public sealed class StaticCheck : IIncrementalGenerator
 
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var isOn = context.AnalyzerConfigOptionsProvider.Select(
-            (options, _) => options.GlobalOptions.TryGetValue("build_property.RefuseMutableStatics", out var value) && value == "true"
+        IncrementalValueProvider<bool> isOn = context.AnalyzerConfigOptionsProvider.Select(
+            (options, _) => options.GlobalOptions.TryGetValue("build_property.RefuseMutableStatics", out string? value) && value == "true"
         );
         context.RegisterImplementationSourceOutput(
             context.CompilationProvider.Combine(isOn),
@@ -29,9 +29,9 @@ public sealed class StaticCheck : IIncrementalGenerator
             {
                 if (!input.Right)
                     return;
-                foreach (var member in MutableStatics(input.Left.Assembly.GlobalNamespace))
+                foreach (ISymbol member in MutableStatics(input.Left.Assembly.GlobalNamespace))
                     output.ReportDiagnostic(
-                        Diagnostic.Create(MutableStatic, member.Locations[0], $"{member.ContainingType.Name}.{member.Name}")
+                        Diagnostic.Create(s_mutableStatic, member.Locations[0], $"{member.ContainingType.Name}.{member.Name}")
                     );
             }
         );

@@ -8,7 +8,7 @@ namespace Ostrel.Content;
 public sealed class ContentBuild(string root, string output)
 {
     /// <summary>The versions of the compiler and of the game's code behind it: when they change, everything is built again.</summary>
-    private static readonly Guid[] _code =
+    private static readonly Guid[] s_code =
     [
         .. typeof(ContentBuild)
             .Assembly.GetReferencedAssemblies()
@@ -31,7 +31,7 @@ public sealed class ContentBuild(string root, string output)
     /// <summary>The folder above the current one that holds the solution.</summary>
     public static string FindRoot()
     {
-        for (var folder = AppContext.BaseDirectory; folder is not null; folder = Path.GetDirectoryName(folder))
+        for (string? folder = AppContext.BaseDirectory; folder is not null; folder = Path.GetDirectoryName(folder))
         {
             if (File.Exists(Path.Combine(folder, "Ostrel.slnx")))
                 return folder;
@@ -44,26 +44,26 @@ public sealed class ContentBuild(string root, string output)
     public bool Run(IEnumerable<IContentStep> steps)
     {
         Directory.CreateDirectory(Output);
-        foreach (var step in steps)
+        foreach (IContentStep step in steps)
             RunWhenChanged(step);
         return !Report.Failed;
     }
 
     private void RunWhenChanged(IContentStep step)
     {
-        var stamp = Path.Combine(Output, $".{step.Name}.stamp");
-        var print = Fingerprint(step);
+        string stamp = Path.Combine(Output, $".{step.Name}.stamp");
+        string print = Fingerprint(step);
         if (File.Exists(stamp) && File.ReadAllText(stamp) == print && step.Outputs.All(o => File.Exists(Path.Combine(Output, o))))
             return;
 
-        var errors = Report.Errors.Count;
-        var work = Directory.CreateTempSubdirectory("ostrel-content-").FullName;
+        int errors = Report.Errors.Count;
+        string work = Directory.CreateTempSubdirectory("ostrel-content-").FullName;
         try
         {
             step.Run(this, work);
             if (Report.Errors.Count > errors)
                 return;
-            foreach (var file in step.Outputs)
+            foreach (string file in step.Outputs)
                 Replace(Path.Combine(work, file), Path.Combine(Output, file));
             File.WriteAllText(stamp, print);
         }
@@ -88,10 +88,10 @@ public sealed class ContentBuild(string root, string output)
     private string Fingerprint(IContentStep step)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        foreach (var code in step.Code is { } own ? [own.ManifestModule.ModuleVersionId] : _code)
+        foreach (Guid code in step.Code is { } own ? [own.ManifestModule.ModuleVersionId] : s_code)
             hash.AppendData(code.ToByteArray());
         hash.AppendData(Encoding.UTF8.GetBytes(DatabaseKey));
-        foreach (var path in step.Inputs.SelectMany(Files).Order(StringComparer.Ordinal))
+        foreach (string path in step.Inputs.SelectMany(Files).Order(StringComparer.Ordinal))
         {
             hash.AppendData(Encoding.UTF8.GetBytes(Path.GetRelativePath(Root, path)));
             hash.AppendData(SHA256.HashData(File.ReadAllBytes(path)));
@@ -102,7 +102,7 @@ public sealed class ContentBuild(string root, string output)
 
     private IEnumerable<string> Files(string input)
     {
-        var path = Path.Combine(Root, input);
+        string path = Path.Combine(Root, input);
         return Directory.Exists(path) ? Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories)
             : File.Exists(path) ? [path]
             : [];

@@ -7,11 +7,11 @@ using Ostrel.Content.Sounds;
 using Ostrel.Content.Tables;
 
 // Usage: dotnet run --project tools/Ostrel.Content [output folder]
-var root = ContentBuild.FindRoot();
-var output = args.FirstOrDefault() ?? Path.Combine(root, "out", "config");
+string root = ContentBuild.FindRoot();
+string output = args.FirstOrDefault() ?? Path.Combine(root, "out", "config");
 var build = new ContentBuild(root, output) { DatabaseKey = DatabaseKey.ReadOrCreate(output) };
 
-var good = build.Run([
+bool good = build.Run([
     new TablesStep(),
     new CommandsStep(),
     new ScreensStep(),
@@ -22,7 +22,7 @@ var good = build.Run([
 ]);
 if (good)
     SoundsStep.RemoveStale(root, output);
-foreach (var error in build.Report.Errors)
+foreach (string error in build.Report.Errors)
     Console.Error.WriteLine(error);
 Console.WriteLine(good ? $"Content is in {output}" : $"{build.Report.Errors.Count} errors in the content");
 return good ? 0 : 1;

@@ -25,7 +25,7 @@ internal static partial class Licences
 
     private static IEnumerable<(string Name, string Path)> Libraries(JsonNode assets, string system)
     {
-        foreach (var (library, target) in assets["targets"]![$"net10.0/{system}"]!.AsObject())
+        foreach ((string library, JsonNode? target) in assets["targets"]![$"net10.0/{system}"]!.AsObject())
             if (target!["type"]!.ToString() == "package" && (HasFiles(target["runtime"]) || HasFiles(target["native"])))
                 yield return (library.Split('/')[0], assets["libraries"]![library]!["path"]!.ToString());
         foreach (JsonNode? download in assets["project"]!["frameworks"]!["net10.0"]!["downloadDependencies"]!.AsArray())

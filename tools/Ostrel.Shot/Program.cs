@@ -45,11 +45,11 @@ engine.Graphics.Quality = Enum.Parse<QualityLevel>(Option("quality") ?? "high", 
 if (name == "art")
     return new KeyArtPicture(engine, window, content).Take(file) ? 0 : 1;
 TextFiles.Load(engine, Option("lang") ?? "en");
-if (engine.Assets.Files.Find($"scenes/{name}", ".tree") != null)
+if (engine.Assets.Files.Find($"scenes/{name}", ".tree") is not null)
 {
     engine.Scenes.Load(name);
 }
-else if (engine.Assets.Files.Find(name, ".tree") != null && engine.Assets.Template(name) is { } template)
+else if (engine.Assets.Files.Find(name, ".tree") is not null && engine.Assets.Template(name) is { } template)
 {
     template.Spawn(NewScreen());
 }

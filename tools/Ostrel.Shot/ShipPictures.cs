@@ -26,8 +26,13 @@ internal sealed class ShipPictures(Engine engine, DesktopWindow window, string c
         string folder = Path.Combine(content, "art", "ships");
         Directory.CreateDirectory(folder);
         Camera camera = new Node("Camera").Add<Camera>(c =>
-            (c.Target, c.Backdrop, c.Background, c.Near, c.Far) = (_picture, Backdrop.Color, Color.Clear, 0.1f, 200)
-        );
+        {
+            c.Target = _picture;
+            c.Backdrop = Backdrop.Color;
+            c.Background = Color.Clear;
+            c.Near = 0.1f;
+            c.Far = 200;
+        });
         camera.Node.LocalAngles = new Vector3(13, -141, 0);
         AddWater();
         foreach (string ship in ships)
@@ -73,7 +78,7 @@ internal sealed class ShipPictures(Engine engine, DesktopWindow window, string c
     {
         Vector3 min = new(float.MaxValue),
             max = new(float.MinValue);
-        Quaternion back = Quaternion.Conjugate(camera.Node.Rotation);
+        var back = Quaternion.Conjugate(camera.Node.Rotation);
         for (int corner = 0; corner < 8; corner++)
         {
             var p = new Vector3(

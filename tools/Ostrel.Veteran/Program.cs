@@ -13,7 +13,7 @@ if (File.Exists(settings.Database))
     return 1;
 }
 using IDisposable quiet = Log.OnlyProblems();
-using LocalServer server = LocalServer.Start(settings);
+using var server = LocalServer.Start(settings);
 foreach (string folder in args)
 {
     Directory.CreateDirectory(folder);

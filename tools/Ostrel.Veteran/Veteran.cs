@@ -16,7 +16,7 @@ public static class Veteran
     private const int MiddleGrade = 5;
     private const int SpareSailors = 14;
 
-    private static readonly (string Item, long Amount)[] Savings =
+    private static readonly (string Item, long Amount)[] s_savings =
     [
         ("gold", 8_500_000),
         ("gold_crate", 10),
@@ -66,7 +66,7 @@ public static class Veteran
                 player.Items.Set("newbie_step", world.Tables.Read("SelectNewbieSteps", row => 1L << ((int)row.GetInt("order") - 1)).Sum());
                 player.Items.Set("ladder_battle", 120);
                 RaiseRank(player);
-                foreach (var (item, amount) in Savings)
+                foreach ((string item, long amount) in s_savings)
                     Give(player, world.Tables.ItemId(item), amount);
                 foreach (Accessory spare in Accessories(world).DistinctBy(kind => (kind.SubFaimilyId, kind.QualityId)))
                     Give(player, spare.Id, 2);
@@ -83,9 +83,10 @@ public static class Veteran
     /// <summary>The last rank but one, so that screens still have progress to show.</summary>
     private static void RaiseRank(Player player)
     {
-        var (level, experience) = player.World.Tables.Read("SelectRanks", row => (row.GetInt("level"), row.GetInt("required_experience")))[
-            ^2
-        ];
+        (long level, long experience) = player.World.Tables.Read(
+            "SelectRanks",
+            row => (row.GetInt("level"), row.GetInt("required_experience"))
+        )[^2];
         player.Items.Set("experience", experience, Reason);
         player.World.Get<Ranks>().Rise(player, level);
     }
@@ -111,7 +112,11 @@ public static class Veteran
     {
         GameWorld world = player.World;
         long nation = world.Tables.Catalogue.ShipsById[player.Info.PiShipId].NationId;
-        foreach (var great in world.Tables.Careers.Records.Values.Where(record => record.NationId == nation))
+        foreach (
+            Orvanta.Common.Battle.SailorInfoPrototype great in world.Tables.Careers.Records.Values.Where(record =>
+                record.NationId == nation
+            )
+        )
             world.Crew.Enlist(player, great, nation);
         for (int i = 0; i < SpareSailors; i++)
             world.Crew.CallUp(player, nation, SailorStationId.InvalidStation);
@@ -119,7 +124,7 @@ public static class Veteran
 
     private static void FitGear(Player player, PlayerShip ship, ShipProto type)
     {
-        var gear = player.World.Get<GearOffice>();
+        GearOffice gear = player.World.Get<GearOffice>();
         for (int position = 0; position < type.AccessoryLimit; position++)
         {
             if (

@@ -17,9 +17,9 @@ internal static class HostileFrames
     private const int Reports = 5;
     private const long MostGrowth = 1 << 20;
 
-    private static readonly byte[] Request = [0, 9, 1, 1, 0x25, .. new ProtoString { Text = "all hands on deck" }.ToBytes()];
+    private static readonly byte[] s_request = [0, 9, 1, 1, 0x25, .. new ProtoString { Text = "all hands on deck" }.ToBytes()];
 
-    private static readonly ServiceFile Commands = new(
+    private static readonly ServiceFile s_commands = new(
         "benchmark",
         XElement.Parse(
             """
@@ -33,14 +33,14 @@ internal static class HostileFrames
     /// <returns>Whether the memory stayed as it was after the first fifth.</returns>
     public static bool Run()
     {
-        using var quiet = Log.RedirectTo((_, _) => { });
-        var dispatcher = new ClassMethodServiceDispatcher(Commands, new BenchService());
+        using IDisposable quiet = Log.RedirectTo((_, _) => { });
+        var dispatcher = new ClassMethodServiceDispatcher(s_commands, new BenchService());
         var server = new ServiceServer(new IPEndPoint(IPAddress.Loopback, 0), dispatcher);
         server.Start();
         using var client = new TcpClient { NoDelay = true, ReceiveTimeout = 30_000 };
         client.Connect(server.Local);
         NetworkStream link = client.GetStream();
-        var (replies, random, kept) = (new BufferedStream(link), new Random(1), new List<long>());
+        (BufferedStream replies, Random random, List<long> kept) = (new BufferedStream(link), new Random(1), new List<long>());
         for (int sent = Burst; sent <= Frames; sent += Burst)
         {
             using var burst = new MemoryStream();
@@ -62,7 +62,7 @@ internal static class HostileFrames
 
     private static byte[] BadPacket(Random random)
     {
-        byte[] packet = [.. Request];
+        byte[] packet = [.. s_request];
         switch (random.Next(3))
         {
             case 0:

@@ -16,7 +16,7 @@ internal static class ServiceCalls
     private const int Singles = 20_000;
     private const int Rounds = 5;
 
-    private static readonly ServiceFile Commands = new(
+    private static readonly ServiceFile s_commands = new(
         "benchmark",
         XElement.Parse(
             """
@@ -33,7 +33,7 @@ internal static class ServiceCalls
 
     public static void Serve()
     {
-        var dispatcher = new ClassMethodServiceDispatcher(Commands, new BenchService()) { LogCalls = false };
+        var dispatcher = new ClassMethodServiceDispatcher(s_commands, new BenchService()) { LogCalls = false };
         var server = new ServiceServer(new IPEndPoint(IPAddress.Loopback, 0), dispatcher);
         using (Log.RedirectTo((_, _) => { }))
             server.Start();
@@ -84,11 +84,11 @@ internal static class ServiceCalls
     private static Figures MeasureCalls(int port)
     {
         // Without a main thread replies are handled where they arrive, as they are at the other end.
-        var dispatcher = new SceneServiceDispatcher(Commands, new NoReceivers()) { MainThread = null, LogCalls = false };
+        var dispatcher = new SceneServiceDispatcher(s_commands, new NoReceivers()) { MainThread = null, LogCalls = false };
         var client = new ServiceClient(new IPEndPoint(IPAddress.Loopback, port), dispatcher);
         using (Log.RedirectTo((_, _) => { }))
             client.Start(_ => { });
-        while (client.Connection == null)
+        while (client.Connection is null)
             Thread.Sleep(1);
         var caller = new Caller(client.Connection);
 
@@ -155,7 +155,7 @@ internal static class ServiceCalls
     private sealed class Caller
     {
         private readonly ServiceConnection _connection;
-        private readonly ServiceFile.Command _add = Commands["Bench.Add"];
+        private readonly ServiceFile.Command _add = s_commands["Bench.Add"];
         private readonly Action<ProtoInt64> _answered;
         private readonly ManualResetEventSlim _done = new();
         private List<long>? _times;

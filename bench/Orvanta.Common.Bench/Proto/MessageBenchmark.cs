@@ -19,7 +19,7 @@ namespace Orvanta.Common.Bench.Proto;
 [HideColumns(Column.Error, Column.StdDev, Column.RatioSD, Column.Gen0, Column.Gen1, Column.Gen2, Column.AllocRatio)]
 public class MessageBenchmark
 {
-    private static readonly RuntimeTypeModel Net = StockModel.Build();
+    private static readonly RuntimeTypeModel s_net = StockModel.Build();
 
     private readonly ArrayBufferWriter<byte> _buffer = new(1 << 20);
     private readonly Sample<PlayerInfo, Peers.PlayerInfo> _player = new(SampleData.Player(), Peers.PlayerInfo.Parser);
@@ -89,7 +89,7 @@ public class MessageBenchmark
     [BenchmarkCategory("login, decode"), Benchmark(Baseline = true, Description = "ours")]
     public object DecodeLogin()
     {
-        var reply = WireMessage.Decode<PlayerAuthResponse>(_login);
+        PlayerAuthResponse reply = WireMessage.Decode<PlayerAuthResponse>(_login);
         return (
             WireMessage.Decode<PlayerInfo>(reply.PlayerInfo),
             WireMessage.Decode<PlayerItems>(reply.PlayerItems),
@@ -101,7 +101,7 @@ public class MessageBenchmark
     [BenchmarkCategory("login, decode"), Benchmark(Description = "Google.Protobuf")]
     public object DecodeLoginGoogle()
     {
-        var reply = Peers.PlayerAuthResponse.Parser.ParseFrom(_login);
+        Peers.PlayerAuthResponse reply = Peers.PlayerAuthResponse.Parser.ParseFrom(_login);
         return (
             Peers.PlayerInfo.Parser.ParseFrom(reply.PlayerInfo),
             Peers.PlayerItems.Parser.ParseFrom(reply.PlayerItems),
@@ -113,7 +113,7 @@ public class MessageBenchmark
     [BenchmarkCategory("login, decode"), Benchmark(Description = "protobuf-net")]
     public object DecodeLoginNet()
     {
-        var reply = DecodedNet<PlayerAuthResponse>(_login);
+        PlayerAuthResponse reply = DecodedNet<PlayerAuthResponse>(_login);
         return (
             DecodedNet<PlayerInfo>(reply.PlayerInfo),
             DecodedNet<PlayerItems>(reply.PlayerItems),
@@ -175,11 +175,11 @@ public class MessageBenchmark
     private ReadOnlyMemory<byte> EncodedNet<T>(T message)
     {
         _buffer.ResetWrittenCount();
-        Net.Serialize(_buffer, message);
+        s_net.Serialize(_buffer, message);
         return _buffer.WrittenMemory;
     }
 
-    private static T DecodedNet<T>(byte[]? bytes) => Net.Deserialize<T>(new ReadOnlyMemory<byte>(bytes));
+    private static T DecodedNet<T>(byte[]? bytes) => s_net.Deserialize<T>(new ReadOnlyMemory<byte>(bytes));
 
     /// <summary>One message as each library holds it, and its encoding, on which they must agree.</summary>
     private sealed class Sample<TOurs, TGoogles>

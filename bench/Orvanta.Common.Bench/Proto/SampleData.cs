@@ -27,7 +27,7 @@ internal static class SampleData
     public static PlayerItems Items(int count)
     {
         var items = new PlayerItems();
-        for (var i = 0; i < count; i++)
+        for (int i = 0; i < count; i++)
             items.Items.Add(
                 new PlayerItem
                 {
@@ -42,7 +42,7 @@ internal static class SampleData
     public static PlayerShips Ships(int count)
     {
         var ships = new PlayerShips();
-        for (var i = 0; i < count; i++)
+        for (int i = 0; i < count; i++)
         {
             var ship = new PlayerShip
             {
@@ -55,12 +55,12 @@ internal static class SampleData
                 GaindAt = Now,
                 Components = new PlayerShipComponents(),
             };
-            for (var k = 0; k < 8; k++)
+            for (int k = 0; k < 8; k++)
             {
                 ship.Components.InuseComponents.Add(new PlayerShipComponent { ComponentType = 200 + k, InuseComponentId = 7_000 + k });
                 ship.Components.ResearchedComponents.Add(new PlayerShipResearchedComponent { ComponentId = 7_000 + k });
             }
-            for (var k = 0; k < 4; k++)
+            for (int k = 0; k < 4; k++)
             {
                 ship.ConsumeSlots.Add(
                     new PlayerShipConsumeSlot
@@ -88,7 +88,7 @@ internal static class SampleData
     public static PlayerSailors Sailors(int count)
     {
         var sailors = new PlayerSailors();
-        for (var i = 0; i < count; i++)
+        for (int i = 0; i < count; i++)
         {
             sailors.Sailors.Add(
                 new PlayerSailor
@@ -147,7 +147,7 @@ internal static class SampleData
     public static GetShopDatasResponse Shop(int count)
     {
         var config = new ShopConfig { Version = "20251226.1" };
-        for (var i = 0; i < count; i++)
+        for (int i = 0; i < count; i++)
         {
             config.ShopGoods.Add(
                 new ShopGood

@@ -14,7 +14,7 @@ internal sealed unsafe class FrameUniforms : IDisposable
     {
         Matrix4x4 projection = camera.Projection;
         Light? sun = world.Sun;
-        Vector3 sunTint = sun == null ? Vector3.One : new Vector3(sun.Color.R, sun.Color.G, sun.Color.B) * sun.Intensity;
+        Vector3 sunTint = sun is null ? Vector3.One : new Vector3(sun.Color.R, sun.Color.G, sun.Color.B) * sun.Intensity;
         _block.ViewProjection = camera.View * projection;
         _block.ShadowMatrix = shadows;
         _block.Camera = new Vector4(camera.Node.Position, seconds);
@@ -24,7 +24,7 @@ internal sealed unsafe class FrameUniforms : IDisposable
         _block.LightDirection = new Vector4(light.Source, sun?.Shadows ?? 1);
         _block.LightColor = new Vector4(light.Direct * sunTint, 0);
         _block.Sun = new Vector4(light.Sun, light.IsNight ? 1 : 0);
-        Vector2 towards = Vector2.Normalize(new Vector2(light.Source.X, light.Source.Z + 1e-4f));
+        var towards = Vector2.Normalize(new Vector2(light.Source.X, light.Source.Z + 1e-4f));
         _block.AmbientUp = new Vector4(light.Ambient, 0);
         _block.AmbientSide = new Vector4(light.Horizon, towards.X);
         _block.AmbientGlow = new Vector4(light.Glow, towards.Y);

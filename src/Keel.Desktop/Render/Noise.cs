@@ -10,14 +10,14 @@ internal static unsafe class Noise
 
     public static uint NewTexture()
     {
-        var pixels = new byte[Size * Size * 4];
+        byte[] pixels = new byte[Size * Size * 4];
         Parallel.For(
             0,
             4,
             channel =>
             {
-                var values = new float[Size * Size];
-                var places = new int[Size * Size];
+                float[] values = new float[Size * Size];
+                int[] places = new int[Size * Size];
                 Parallel.For(
                     0,
                     Size,

@@ -9,7 +9,7 @@ internal sealed class PictureScale
     private const float JudgedSeconds = 1.5f,
         LongestPatience = 120;
 
-    private static readonly float[] Steps = [1, 0.85f, 0.72f, 0.6f];
+    private static readonly float[] s_steps = [1, 0.85f, 0.72f, 0.6f];
 
     private readonly List<float> _frames = [];
     private int _step;
@@ -43,7 +43,7 @@ internal sealed class PictureScale
             _frames.Clear();
             _seconds = 0;
         }
-        return Steps[_step];
+        return s_steps[_step];
     }
 
     private void Judge(float frame, float slow, float fast)
@@ -60,7 +60,7 @@ internal sealed class PictureScale
         {
             Change(-1);
         }
-        else if (frame > slow && !isAtFloor && _step < Steps.Length - 1)
+        else if (frame > slow && !isAtFloor && _step < s_steps.Length - 1)
         {
             // What was too much once is tried again only after a longer while.
             if (_sinceChange < _patience * 2)

@@ -89,9 +89,9 @@ internal sealed class PictureTargets : IDisposable
         if (quality != _quality)
             Dispose();
         _quality = quality;
-        Vector2 exact = Vector2.Max(camera.PictureSize * scale, Vector2.One);
+        var exact = Vector2.Max(camera.PictureSize * scale, Vector2.One);
         (int Width, int Height) size = ((int)exact.X, (int)exact.Y);
-        if (camera.Target == null)
+        if (camera.Target is null)
             return ForWindow(size);
         if (!_targets.TryGetValue(size, out PictureTarget? target))
             _targets[size] = target = new PictureTarget(size.Width, size.Height, quality, hasAlpha: true);
@@ -102,7 +102,7 @@ internal sealed class PictureTargets : IDisposable
     /// <summary>Ends a frame. Many a camera takes one picture and is gone.</summary>
     public void FreeUnused()
     {
-        foreach ((var size, PictureTarget target) in _targets)
+        foreach (((int Width, int Height) size, PictureTarget target) in _targets)
         {
             if (!target.IsUsed)
             {
@@ -116,7 +116,7 @@ internal sealed class PictureTargets : IDisposable
     /// <summary>Where the finished picture goes: the texture of the camera, or null for the window.</summary>
     public static RenderTarget? Result(Camera camera)
     {
-        if (camera.Target == null)
+        if (camera.Target is null)
             return null;
         if (camera.Target.Uploaded is RenderTarget made)
             return made;
@@ -128,10 +128,10 @@ internal sealed class PictureTargets : IDisposable
     public static unsafe byte[] Read(RenderTexture picture)
     {
         int row = picture.Width * 4;
-        var pixels = new byte[row * picture.Height];
+        byte[] pixels = new byte[row * picture.Height];
         if (picture.Uploaded is not RenderTarget target)
             return pixels;
-        var fromBelow = new byte[pixels.Length];
+        byte[] fromBelow = new byte[pixels.Length];
         Gl.BindFramebuffer(Gl.Framebuffer, target.Framebuffer);
         Gl.PixelStorei(Gl.PackAlignment, 1);
         fixed (byte* first = fromBelow)

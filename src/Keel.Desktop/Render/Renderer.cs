@@ -58,15 +58,15 @@ internal sealed unsafe class Renderer : IDisposable
         float scale = _scale.Next(frameSeconds, PaceFor(world));
         _cameras.Clear();
         foreach (Camera camera in world.Cameras.Items)
-            if (intoWindow || camera.Target != null)
+            if (intoWindow || camera.Target is not null)
                 _cameras.Add(camera);
         _cameras.Sort(
-            static (a, b) => (a.Target == null).CompareTo(b.Target == null) is var kind and not 0 ? kind : a.Order.CompareTo(b.Order)
+            static (a, b) => (a.Target is null).CompareTo(b.Target is null) is var kind and not 0 ? kind : a.Order.CompareTo(b.Order)
         );
         for (int i = 0; i < _cameras.Count; i++)
         {
             Camera camera = _cameras[i];
-            PictureTarget target = _targets.For(camera, world.Quality, camera.Target == null ? scale : 1);
+            PictureTarget target = _targets.For(camera, world.Quality, camera.Target is null ? scale : 1);
             DrawPicture(world, camera, target, (float)(seconds % 3600));
             bool lastOfTarget = i + 1 == _cameras.Count || _cameras[i + 1].Target != camera.Target;
             if (!lastOfTarget)
@@ -114,11 +114,11 @@ internal sealed unsafe class Renderer : IDisposable
             return;
         }
         Sea? sea = camera.Backdrop == Backdrop.Sky ? world.Sea : null;
-        if (sea != null)
+        if (sea is not null)
             PrepareSea(world, sea, camera, view);
 
         _shaders.IsUnderWater = _frame.IsUnderWater;
-        if (sea != null && world.Quality == QualityLevel.Low)
+        if (sea is not null && world.Quality == QualityLevel.Low)
             DrawSolidsQuickly(world, sea, camera, target, view);
         else
             DrawSolids(world, sea, camera, target, view);
@@ -140,7 +140,7 @@ internal sealed unsafe class Renderer : IDisposable
         target.Begin();
         Clear(camera);
         _models.DrawSolid(world, view);
-        if (sea != null)
+        if (sea is not null)
         {
             if (sea.IsClear && world.Quality >= QualityLevel.High)
                 target.Resolve();

@@ -10,14 +10,14 @@ internal sealed class SkiaPictureReader : PictureReader
 
     public override Texture Read(string name, byte[] data)
     {
-        using SKData copy = SKData.CreateCopy(data);
-        using SKCodec? codec = SKCodec.Create(copy);
-        if (codec == null)
+        using var copy = SKData.CreateCopy(data);
+        using var codec = SKCodec.Create(copy);
+        if (codec is null)
             throw new InvalidDataException($"{name} is no picture");
         if (Math.Max(codec.Info.Width, codec.Info.Height) > Longest)
             throw new InvalidDataException($"{name} is larger than {Longest} pixels");
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        var pixels = new byte[info.BytesSize];
+        byte[] pixels = new byte[info.BytesSize];
         unsafe
         {
             fixed (byte* first = pixels)

@@ -49,20 +49,20 @@ internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
     {
         Prepare();
         SDL_AudioStream* stream = Open();
-        if (stream == null)
+        if (stream is null)
             _log.Warn("There is no sound device: the game is silent until one is connected");
         // Without a device the sounds pass by the clock, so that all are in the right place when there is one.
         var clock = Stopwatch.StartNew();
         double mixed = 0;
         while (!_isClosed)
         {
-            if (stream == null && clock.Elapsed.TotalSeconds > SecondsBetweenTries)
+            if (stream is null && clock.Elapsed.TotalSeconds > SecondsBetweenTries)
             {
                 stream = Open();
                 mixed = 0;
                 clock.Restart();
             }
-            double ahead = stream == null ? mixed - clock.Elapsed.TotalSeconds : Queued(stream);
+            double ahead = stream is null ? mixed - clock.Elapsed.TotalSeconds : Queued(stream);
             if (ahead > Wanted())
             {
                 Thread.Sleep(3);
@@ -71,10 +71,10 @@ internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
             _mixer.Mix(_samples);
             mixed += _samples.Length / 2.0 / SoundClip.Rate;
             fixed (float* first = _samples)
-                if (stream != null)
+                if (stream is not null)
                     SDL_PutAudioStreamData(stream, (nint)first, _samples.Length * sizeof(float));
         }
-        if (stream != null)
+        if (stream is not null)
             Close(stream);
     }
 
@@ -101,7 +101,7 @@ internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
         if (!SdlAudio.Enter())
             return null;
         SDL_AudioStream* stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
-        if (stream == null)
+        if (stream is null)
             SdlAudio.Leave();
         else
             SDL_ResumeAudioStreamDevice(stream);

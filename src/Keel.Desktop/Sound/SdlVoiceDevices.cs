@@ -28,7 +28,7 @@ public sealed unsafe class SdlVoiceDevices(EngineLog log) : IVoiceDevices
                 null,
                 0
             );
-            if (stream == null)
+            if (stream is null)
             {
                 string? reason = SDL_GetError();
                 SdlAudio.Leave();
@@ -71,7 +71,7 @@ public sealed unsafe class SdlVoiceDevices(EngineLog log) : IVoiceDevices
 
         public void Dispose()
         {
-            if (_stream == null)
+            if (_stream is null)
                 return;
             SDL_DestroyAudioStream(_stream);
             _stream = null;

@@ -25,14 +25,14 @@ internal sealed class AtlasPacker(int pageSize, int pageCount)
         {
             if (shelf.Height < height || shelf.Height > height * 1.3f + 4 || shelf.Used + width > pageSize)
                 continue;
-            if (best == null || shelf.Height < best.Height)
+            if (best is null || shelf.Height < best.Height)
                 best = shelf;
         }
         best ??= AddShelf(height);
-        place = best == null ? default : (best.Page, best.Used, best.Top);
-        if (best != null)
+        place = best is null ? default : (best.Page, best.Used, best.Top);
+        if (best is not null)
             best.Used += width;
-        return best != null && width <= pageSize;
+        return best is not null && width <= pageSize;
     }
 
     public void Clear()

@@ -36,8 +36,8 @@ internal sealed class DrawingMaker(OwnFonts fonts) : IDisposable
     /// <summary>Photos are large and their small copies are kept, so they are read again when another size is asked for.</summary>
     private static void DrawPhoto(SKCanvas canvas, AtlasSprite sprite, int width, int height)
     {
-        using SKImage? photo = SKImage.FromEncodedData(sprite.Photo);
-        if (photo != null)
+        using var photo = SKImage.FromEncodedData(sprite.Photo);
+        if (photo is not null)
             canvas.DrawImage(photo, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
 

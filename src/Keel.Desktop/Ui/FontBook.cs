@@ -79,7 +79,7 @@ internal sealed class FontBook(Assets assets, EngineLog log)
         // Chinese letters in a bold line are bold, too.
         SKFontStyle like = _faces[chain.Faces[0]].Typeface.FontStyle;
         SKTypeface? found = SKFontManager.Default.MatchCharacter(null, like, null, letter.Value);
-        if (found != null && Take($"{found.FamilyName} {found.FontWeight}", found, "") is { } face)
+        if (found is not null && Take($"{found.FamilyName} {found.FontWeight}", found, "") is { } face)
         {
             chain.Faces.Add(face);
             return face;
@@ -123,7 +123,7 @@ internal sealed class FontBook(Assets assets, EngineLog log)
         if (Own.Find(text, weight) is { } own)
             return Take($"{text} {weight}", own, features);
         SKTypeface? typeface = SKFontManager.Default.MatchFamily(text, new SKFontStyle(weight, 5, SKFontStyleSlant.Upright));
-        return typeface == null || !typeface.FamilyName.StartsWith(text.Split(' ')[0])
+        return typeface is null || !typeface.FamilyName.StartsWith(text.Split(' ')[0])
             ? null
             : Take($"{text} {weight}", typeface, features);
     }

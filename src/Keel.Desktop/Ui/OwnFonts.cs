@@ -28,5 +28,5 @@ internal sealed class OwnFonts(ContentFiles files) : ITypefaceProvider
         fontFamily
             .Split(',', StringSplitOptions.TrimEntries)
             .Select(family => Find(family.Trim('\'', '"'), (int)fontWeight))
-            .FirstOrDefault(static found => found != null);
+            .FirstOrDefault(static found => found is not null);
 }

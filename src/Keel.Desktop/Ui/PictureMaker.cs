@@ -84,7 +84,7 @@ internal sealed class PictureMaker(FontBook fonts) : IDisposable
 
     private SKCanvas Begin(int width, int height)
     {
-        if (_canvas == null || _bitmap.Width < width || _bitmap.Height < height)
+        if (_canvas is null || _bitmap.Width < width || _bitmap.Height < height)
         {
             _canvas?.Dispose();
             _bitmap.Dispose();

@@ -54,11 +54,11 @@ internal sealed unsafe class UiLayer : IWindowLayer, IDisposable
         Gl.BlendFunc(Gl.One, Gl.OneMinusSrcAlpha);
         foreach (UiBatch batch in _batcher.Batches)
         {
-            ShaderProgram program = _shaders.Get("ui", batch.Texture == null ? "" : "PICTURE");
+            ShaderProgram program = _shaders.Get("ui", batch.Texture is null ? "" : "PICTURE");
             program.Use();
             program.Set("window", size);
             program.SetTexture("atlas", _pages.Name);
-            if (batch.Texture != null)
+            if (batch.Texture is not null)
                 program.SetTexture("picture", GpuTexture.Of(batch.Texture));
             Gl.DrawElements(Gl.Triangles, batch.QuadCount * 6, Gl.UnsignedInt, (void*)((nint)batch.FirstQuad * 6 * sizeof(uint)));
         }
@@ -93,7 +93,7 @@ internal sealed unsafe class UiLayer : IWindowLayer, IDisposable
         if (quads <= _cornerRoom)
             return;
         _cornerRoom = Math.Max(quads, 4096) * 2;
-        var corners = new uint[_cornerRoom * 6];
+        uint[] corners = new uint[_cornerRoom * 6];
         ReadOnlySpan<uint> triangles = [0, 1, 2, 0, 2, 3];
         for (int i = 0; i < corners.Length; i++)
             corners[i] = (uint)(i / 6 * 4) + triangles[i % 6];

@@ -187,7 +187,7 @@ internal sealed class WidgetPainter(PictureAtlas atlas, IAtlasPages pages) : Pai
         Vector2 at = ToPixels(corner.Position),
             uv = corner.Uv;
         uint color = Colors.Premultiply(corner.Color);
-        if (_target.Texture != null)
+        if (_target.Texture is not null)
         {
             if (_isCameraPicture)
                 Add(at, new Vector2(uv.X, 1 - uv.Y), UiVertex.CameraPicture, color);

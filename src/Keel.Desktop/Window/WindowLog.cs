@@ -36,7 +36,7 @@ internal static unsafe partial class WindowLog
             NoApi or NoVersion or NoFormat => "the graphics driver lacks OpenGL 3.3",
             _ => null,
         };
-        if (missing != null)
+        if (missing is not null)
             GiveUp(missing);
     }
 

@@ -20,7 +20,7 @@ internal sealed class BehaviorReader(Assets assets, List<ContentProblem> problem
     {
         int before = problems.Count;
         TaskPlan? root = new BehaviorReader(assets, problems).BindFile(file);
-        return root != null && problems.Count == before ? new BehaviorSource(root) : null;
+        return root is not null && problems.Count == before ? new BehaviorSource(root) : null;
     }
 
     private static bool IsShared(FieldInfo field) =>

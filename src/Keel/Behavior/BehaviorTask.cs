@@ -52,7 +52,7 @@ public abstract class BehaviorTask
         if (Status != BehaviorStatus.Running)
         {
             if (this is ActionTask)
-                for (BehaviorTask branch = this; branch.Parent != null; branch = branch.Parent)
+                for (BehaviorTask branch = this; branch.Parent is not null; branch = branch.Parent)
                     branch.Parent.OnActionStarting(branch);
             OnEnter();
         }

@@ -39,9 +39,9 @@ public sealed class BehaviorTree
             field.SetValue(task, value);
         foreach ((FieldInfo field, string? name, object? constant) in plan.Variables)
         {
-            if (name == null || !_variables.TryGetValue(name, out object? variable))
+            if (name is null || !_variables.TryGetValue(name, out object? variable))
                 variable = Activator.CreateInstance(field.FieldType)!;
-            if (name == null)
+            if (name is null)
                 field.FieldType.GetField(nameof(Shared<>.Value))!.SetValue(variable, constant);
             else
                 _variables[name] = variable;

@@ -34,7 +34,7 @@ public sealed class Assets
     {
         get
         {
-            if (_style != null)
+            if (_style is not null)
                 return _style;
             var problems = new List<ContentProblem>();
             _style = StyleSheet.Read(Files.Find("style", ".txt"), problems);
@@ -117,7 +117,7 @@ public sealed class Assets
     internal object? Get(Type type, string path)
     {
         object? asset = TryGet(type, path, out string? problem);
-        if (problem != null)
+        if (problem is not null)
             Engine.Log.Warn(problem);
         return asset;
     }
@@ -132,9 +132,9 @@ public sealed class Assets
             return asset;
         try
         {
-            for (int i = 0; asset == null && i < kind.Makers.Count; i++)
+            for (int i = 0; asset is null && i < kind.Makers.Count; i++)
                 asset = kind.Makers[i](path);
-            if (asset == null)
+            if (asset is null)
                 problem = $"there is no {type.Name} '{path}'";
         }
         catch (Exception e)
@@ -165,7 +165,7 @@ public sealed class Assets
         var problems = new List<ContentProblem>();
         NodePlan? plan = new TemplateBinder(this, problems).BindTemplate(ReadTree(file, problems));
         Log(problems);
-        return plan == null ? null : new Template(Engine, plan);
+        return plan is null ? null : new Template(Engine, plan);
     }
 
     private BehaviorSource? ReadBehavior(ContentFile file)

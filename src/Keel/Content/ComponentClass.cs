@@ -16,9 +16,9 @@ internal sealed class ComponentClass
         Type = type;
         const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
         ConstructorInfo? constructor = type.GetConstructor(any, []);
-        if (constructor != null && !type.IsAbstract)
+        if (constructor is not null && !type.IsAbstract)
             _constructor = ConstructorInvoker.Create(constructor);
-        for (Type? t = type; t != null && t != typeof(object); t = t.BaseType)
+        for (Type? t = type; t is not null && t != typeof(object); t = t.BaseType)
         {
             const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly;
             foreach (PropertyInfo p in t.GetProperties(own))
@@ -32,7 +32,7 @@ internal sealed class ComponentClass
 
     public Type Type { get; }
 
-    public bool CanBeMade => _constructor != null;
+    public bool CanBeMade => _constructor is not null;
 
     public static ComponentClass Of(Type type) => s_known.GetOrAdd(type, static t => new ComponentClass(t));
 
@@ -51,9 +51,9 @@ internal sealed class Member
     public Member(PropertyInfo property)
         : this(property, property.PropertyType)
     {
-        if (property.SetMethod != null)
+        if (property.SetMethod is not null)
             _setter = MethodInvoker.Create(property.SetMethod);
-        if (property.GetMethod != null)
+        if (property.GetMethod is not null)
             _getter = MethodInvoker.Create(property.GetMethod);
     }
 
@@ -77,11 +77,11 @@ internal sealed class Member
     public static bool IsSignal(Type type) => typeof(ISignal).IsAssignableFrom(type);
 
     public ISignal? GetSignal(Component component) =>
-        !IsSignal(Type) ? null : (ISignal?)(_field != null ? _field.GetValue(component) : _getter!.Invoke(component));
+        !IsSignal(Type) ? null : (ISignal?)(_field is not null ? _field.GetValue(component) : _getter!.Invoke(component));
 
     public void Set(Component component, object? value)
     {
-        if (_field != null)
+        if (_field is not null)
             _field.SetValue(component, value);
         else
             _setter!.Invoke(component, value);

@@ -46,14 +46,14 @@ public sealed class ContentFiles
         {
             if (!file.HasExtension(extension) || !file.EndsWith(path))
                 continue;
-            if (file.Key.Length == path.Length || near != null && file.IsBeside(near, path))
+            if (file.Key.Length == path.Length || near is not null && file.IsBeside(near, path))
                 return file;
-            if (found == null)
+            if (found is null)
                 found = file;
             else
                 other ??= file;
         }
-        return other == null ? found : throw new AmbiguousContentException($"'{path}' may be {found!.Path} or {other.Path}");
+        return other is null ? found : throw new AmbiguousContentException($"'{path}' may be {found!.Path} or {other.Path}");
     }
 
     internal void Add(ContentFile file)
@@ -63,7 +63,7 @@ public sealed class ContentFiles
         if (!_byName.TryGetValue(name, out List<ContentFile>? sameName))
             _byName.Add(name, sameName = []);
         ContentFile? old = sameName.Find(f => f.Path.Equals(file.Path, StringComparison.OrdinalIgnoreCase));
-        if (old != null)
+        if (old is not null)
         {
             sameName.Remove(old);
             _all.Remove(old);

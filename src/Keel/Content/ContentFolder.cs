@@ -5,7 +5,7 @@ public static class ContentFolder
 {
     public static string Find()
     {
-        for (string? at = AppContext.BaseDirectory; at != null; at = Path.GetDirectoryName(at))
+        for (string? at = AppContext.BaseDirectory; at is not null; at = Path.GetDirectoryName(at))
             if (Directory.Exists(Path.Combine(at, "content")))
                 return Path.Combine(at, "content");
         throw new DirectoryNotFoundException("The game's folder 'content' is missing");

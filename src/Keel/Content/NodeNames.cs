@@ -27,7 +27,7 @@ public sealed class NodeNames(Assets assets)
 
     private static bool Has(NodePlan node, ReadOnlySpan<string> path)
     {
-        if (path is [var name, .. var rest] && (name.StartsWith('+') ? node.AsTemplate != null : node.Name == name))
+        if (path is [var name, .. var rest] && (name.StartsWith('+') ? node.AsTemplate is not null : node.Name == name))
             path = rest;
         if (path.IsEmpty)
             return true;

@@ -41,14 +41,14 @@ internal sealed class NodePlan(string name, NodePlan? parent)
         if (path == "..")
             return Parent;
         string[] names = path.Split('/');
-        for (NodePlan? from = this; from != null; from = from.Parent)
+        for (NodePlan? from = this; from is not null; from = from.Parent)
         {
             NodePlan? found = from.Name == names[0] ? from : from.Descendant(names[0]);
             for (int i = 1; found is { AsTemplate: null } && i < names.Length; i++)
                 found = found.Children.Find(c => c.Name == names[i]);
-            if (found != null)
+            if (found is not null)
                 return found;
-            if (from == top || from.AsTemplate != null)
+            if (from == top || from.AsTemplate is not null)
                 return null;
         }
         return null;
@@ -60,7 +60,7 @@ internal sealed class NodePlan(string name, NodePlan? parent)
             if (child.Name == name)
                 return child;
         foreach (NodePlan child in Children)
-            if (child.AsTemplate == null && child.Descendant(name) is { } found)
+            if (child.AsTemplate is null && child.Descendant(name) is { } found)
                 return found;
         return null;
     }
@@ -68,7 +68,7 @@ internal sealed class NodePlan(string name, NodePlan? parent)
     /// <summary>The nearest component at or above that has the method.</summary>
     public NamedCall? FindCall(string method)
     {
-        for (NodePlan? n = this; n != null; n = n.Parent)
+        for (NodePlan? n = this; n is not null; n = n.Parent)
             foreach (ComponentPlan c in n.Components)
                 if (ComponentType.Of(c.Class.Type).FindCall(method) is { } call)
                     return call;

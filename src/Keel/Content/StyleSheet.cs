@@ -22,7 +22,7 @@ public sealed class StyleSheet
     internal static StyleSheet Read(ContentFile? file, List<ContentProblem> problems)
     {
         var sheet = new StyleSheet();
-        if (file == null)
+        if (file is null)
             return sheet;
         int number = 0;
         foreach (string line in file.ReadText().Split('\n'))
@@ -39,7 +39,7 @@ public sealed class StyleSheet
                 continue;
             }
             string value = Substitution.Replace(text[(equals + 1)..].Trim(), '$', sheet.Find, out string? unknown);
-            if (unknown != null)
+            if (unknown is not null)
                 problems.Add(new ContentProblem(file.Path, number, $"no value is named ${unknown} above this line"));
             if (!sheet._values.TryAdd(text[..equals].Trim(), value))
                 problems.Add(new ContentProblem(file.Path, number, $"'{text[..equals].Trim()}' is there twice"));

@@ -31,12 +31,12 @@ internal static class Substitution
             }
             string name = raw[(i + 1)..end];
             string? value = find(name);
-            if (value == null && quoted)
+            if (value is null && quoted)
             {
                 text.Append(raw[i]);
                 continue;
             }
-            if (value == null)
+            if (value is null)
                 unknown ??= name;
             else
                 text.Append(quoted && value.StartsWith('"') ? value[1..^1] : value);

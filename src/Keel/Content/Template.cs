@@ -45,12 +45,12 @@ public sealed class Template
     internal void Wake(List<Node> sceneRoots) =>
         Node.Wake(_engine, SceneRoots.Zip(sceneRoots).Where(static p => p.First.Active).Select(static p => p.Second));
 
-    private IEnumerable<NodePlan> SceneRoots => _root.Children.Where(static c => c.AsTemplate == null);
+    private IEnumerable<NodePlan> SceneRoots => _root.Children.Where(static c => c.AsTemplate is null);
 
     private static IEnumerable<Type> TypesBelow(NodePlan plan) =>
         plan
             .Components.Select(static c => c.Class.Type)
-            .Concat(plan.Children.Where(static c => c.AsTemplate == null).SelectMany(TypesBelow));
+            .Concat(plan.Children.Where(static c => c.AsTemplate is null).SelectMany(TypesBelow));
 
     private Copy NewCopy()
     {
@@ -65,7 +65,7 @@ public sealed class Template
         foreach (ComponentPlan component in plan.Components)
             component.Index = _componentCount++;
         foreach (NodePlan child in plan.Children)
-            if (child.AsTemplate == null)
+            if (child.AsTemplate is null)
                 Number(child);
     }
 
@@ -75,7 +75,7 @@ public sealed class Template
         var node = new Node(_engine, plan.Name, parent, !isTop && plan.Active, scene) { LocalPose = plan.Pose };
         if (plan.Layer is >= 0 and int layer)
             node.Layer = layer;
-        if (plan.Tag != null)
+        if (plan.Tag is not null)
             node.Tag = plan.Tag;
         copy.Nodes[plan.Index] = node;
         foreach (ComponentPlan component in plan.Components)
@@ -92,7 +92,7 @@ public sealed class Template
             }
         }
         foreach (NodePlan child in plan.Children)
-            if (child.AsTemplate == null)
+            if (child.AsTemplate is null)
                 Make(child, node, scene, in copy, isTop: false);
         return node;
     }
@@ -103,7 +103,7 @@ public sealed class Template
             if (copy.Components[component.Index] is { } made)
                 Fill(component, made, in copy);
         foreach (NodePlan child in plan.Children)
-            if (child.AsTemplate == null)
+            if (child.AsTemplate is null)
                 Fill(child, in copy);
     }
 
@@ -111,7 +111,7 @@ public sealed class Template
     {
         foreach (ValuePlan value in plan.Values)
         {
-            if (value.Value == null)
+            if (value.Value is null)
                 continue;
             try
             {

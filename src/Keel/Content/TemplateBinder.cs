@@ -61,12 +61,12 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
     private NodePlan? BindLine(TreeLine line, Scope scope, NodePlan? parent)
     {
         bool isInner = line.Name.StartsWith("./");
-        TreeFile? template = isInner || line.Kind == null ? null : FindTemplate(line, scope);
+        TreeFile? template = isInner || line.Kind is null ? null : FindTemplate(line, scope);
         NodePlan? plan =
             isInner ? FindInner(line, parent)
-            : template != null ? BindCopy(line, template, scope)
+            : template is not null ? BindCopy(line, template, scope)
             : MakeNode(line);
-        if (plan == null)
+        if (plan is null)
             return null;
         if (!isInner)
         {
@@ -75,9 +75,9 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
             plan.Parent?.Children.Add(plan);
         }
         foreach (Setting setting in line.Settings)
-            if (template == null || !template.Parameters.ContainsKey(setting.Name))
+            if (template is null || !template.Parameters.ContainsKey(setting.Name))
                 Apply(setting, line, plan, scope);
-        BindParts(line, plan, scope, isInner || template != null);
+        BindParts(line, plan, scope, isInner || template is not null);
         foreach (TreeLine child in line.Children)
             BindLine(child, scope, plan);
         return plan;
@@ -87,9 +87,9 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
     {
         string[] path = line.Name[2..].Split('/');
         NodePlan? found = parent?.Descendant(path[0]);
-        for (int i = 1; found != null && i < path.Length; i++)
+        for (int i = 1; found is not null && i < path.Length; i++)
             found = found.Children.Find(c => c.Name == path[i]);
-        if (found == null)
+        if (found is null)
             Report(line.Place, $"there is no node '{line.Name[2..]}' in {parent?.Name ?? "nothing"}");
         return found;
     }
@@ -97,7 +97,7 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
     private NodePlan? MakeNode(TreeLine line)
     {
         var plan = new NodePlan(line.Name, null);
-        if (line.Kind == null)
+        if (line.Kind is null)
             return plan;
         if (FindClass(line.Kind, line.Place, "template or component class") is not { } found)
             return null;
@@ -120,7 +120,7 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
 
     private NodePlan? BindCopy(TreeLine line, TreeFile template, Scope scope)
     {
-        for (Scope? s = scope; s != null; s = s.Outer)
+        for (Scope? s = scope; s is not null; s = s.Outer)
         {
             if (s.File != template)
                 continue;
@@ -132,7 +132,7 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
             if (template.Parameters.ContainsKey(setting.Name) && Expand(setting, scope) is { } argument)
                 arguments[setting.Name] = argument;
         foreach ((string name, string? otherwise) in template.Parameters)
-            if (otherwise == null && !arguments.ContainsKey(name) && !line.Settings.Exists(s => Same(s.Name, name)))
+            if (otherwise is null && !arguments.ContainsKey(name) && !line.Settings.Exists(s => Same(s.Name, name)))
                 Report(line.Place, $"{line.Kind} needs {name}=");
         return BindFile(template, scope, arguments);
     }
@@ -215,7 +215,7 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
             if (FindClass(part.ClassName, part.Place, "component class") is not { } found)
                 continue;
             ComponentPlan? component = free.Find(c => c.Class == found);
-            if (component == null)
+            if (component is null)
                 plan.Components.Add(component = new ComponentPlan(found, plan));
             else
                 free.Remove(component);
@@ -232,7 +232,7 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
     private ComponentClass? FindClass(string name, Place place, string wanted)
     {
         ComponentClass? found = ComponentClasses.Find(name, out string? problem);
-        if (found == null)
+        if (found is null)
             Report(place, problem ?? $"there is no {wanted} '{name}'");
         else if (!found.CanBeMade)
             Report(place, $"{found.Type.Name} has no constructor without arguments");
@@ -265,17 +265,17 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
                     result = given;
                     return given.Text;
                 }
-                isUnset |= otherwise == null;
+                isUnset |= otherwise is null;
                 return otherwise ?? "";
             },
             out string? unknown
         );
-        if (unknown != null)
+        if (unknown is not null)
             Report(setting.Place, $"'{unknown}' is not among the names after 'with'");
         text = Substitution.Replace(text, '$', assets.Style.Find, out string? noStyle);
-        if (noStyle != null)
+        if (noStyle is not null)
             Report(setting.Place, $"the style sheet has no '{noStyle}'");
-        return isUnset || text.Length == 0 || unknown != null || noStyle != null ? null : result with { Text = text };
+        return isUnset || text.Length == 0 || unknown is not null || noStyle is not null ? null : result with { Text = text };
     }
 
     private void ReadPending(Scope scope, NodePlan top)
@@ -288,14 +288,14 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
             else
                 value.Value = _values.Read(value.Member.Type, value.Text, value.Component.Node, top, out problem);
             problem ??= CheckName(value);
-            if (problem != null)
+            if (problem is not null)
                 Report(value.Place, $"{value.Member.Name}: {problem}");
         }
     }
 
     private static Constant? ReadHandler(ValuePlan value, out string? problem)
     {
-        bool found = value.Component.Node.FindCall(value.Text) != null;
+        bool found = value.Component.Node.FindCall(value.Text) is not null;
         problem = found ? null : $"no component at or above {value.Component.Node.Name} has a method '{value.Text}'";
         return found ? new Constant(value.Text) : null;
     }

@@ -54,13 +54,13 @@ internal sealed class TreeReader
         TreeLine? parent = _open.Count > 0 ? _open.Peek().Line : null;
         if (tokens[0].IsColon)
         {
-            if (parent == null)
+            if (parent is null)
                 Report("a component needs a node above it");
             else
                 ReadParts(parent, tokens, 0);
             return;
         }
-        if (tokens[0].Name != null)
+        if (tokens[0].Name is not null)
         {
             Report($"a line begins with the name of a node, not with a setting like '{tokens[0].Name}='");
             return;
@@ -76,7 +76,7 @@ internal sealed class TreeReader
         if (_file.Roots.Count > 0)
             Report("'with' stands before the first node");
         foreach (Token token in tokens[1..])
-            if (!_file.Parameters.TryAdd(token.Name ?? token.Text, token.Name == null ? null : token.Text))
+            if (!_file.Parameters.TryAdd(token.Name ?? token.Text, token.Name is null ? null : token.Text))
                 Report($"'{token.Name ?? token.Text}' is there twice");
     }
 
@@ -86,7 +86,7 @@ internal sealed class TreeReader
         for (; i < tokens.Count && !tokens[i].IsColon; i++)
         {
             Token token = tokens[i];
-            if (i == 1 && token.Name == null && !Array.Exists(s_switches, token.Is))
+            if (i == 1 && token.Name is null && !Array.Exists(s_switches, token.Is))
                 node.Kind = token.Text;
             else
                 node.Settings.Add(ToSetting(token));
@@ -108,7 +108,7 @@ internal sealed class TreeReader
             {
                 Report("a colon is followed by a component class");
             }
-            else if (tokens[i + 1].Name == null)
+            else if (tokens[i + 1].Name is null)
             {
                 var part = new TreePart(tokens[++i].Text, _place);
                 node.Parts.Add(part);
@@ -118,14 +118,14 @@ internal sealed class TreeReader
     }
 
     private Setting ToSetting(Token token) =>
-        token.Name == null ? new Setting(token.Text, "on", _place) : new Setting(token.Name, token.Text, _place);
+        token.Name is null ? new Setting(token.Text, "on", _place) : new Setting(token.Name, token.Text, _place);
 
     private void Report(string text) => _problems.Add(new ContentProblem(_place.File, _place.Line, text));
 
     /// <summary>A word, or a setting if it has a name. A setting's text is as written, with its quotes.</summary>
     private readonly record struct Token(string? Name, string Text, bool IsColon = false)
     {
-        public bool Is(string word) => !IsColon && Name == null && Text.Equals(word, StringComparison.OrdinalIgnoreCase);
+        public bool Is(string word) => !IsColon && Name is null && Text.Equals(word, StringComparison.OrdinalIgnoreCase);
     }
 
     private List<Token> Split(ReadOnlySpan<char> line)

@@ -32,9 +32,9 @@ internal sealed class ValueReader(Assets assets)
             return null;
         }
         object? value = ReadPlain(type, text);
-        if (value == null)
+        if (value is null)
             problem = $"'{text}' is no {Describe(type)}";
-        return value == null ? null : new Constant(value);
+        return value is null ? null : new Constant(value);
     }
 
     /// <summary>Numbers, switches, texts, vectors and other plain values; null if the text doesn't fit.</summary>
@@ -73,7 +73,7 @@ internal sealed class ValueReader(Assets assets)
         string[] parts = text.Split(',');
         if (parts.Length > count)
             return null;
-        var numbers = new float[count];
+        float[] numbers = new float[count];
         for (int i = 0; i < parts.Length; i++)
             if (!float.TryParse(parts[i], NumberStyles.Float, s_culture, out numbers[i]))
                 return null;
@@ -102,7 +102,7 @@ internal sealed class ValueReader(Assets assets)
             problem = $"there is no node '{path}' near here";
             return null;
         }
-        if (node.AsTemplate != null)
+        if (node.AsTemplate is not null)
         {
             problem = $"'{path}' is a template: only a field of the type Template can name it";
             return null;
@@ -110,7 +110,7 @@ internal sealed class ValueReader(Assets assets)
         if (type == typeof(Node))
             return new NodeReference(node);
         ComponentPlan? component = node.Components.Find(c => type.IsAssignableFrom(c.Class.Type));
-        if (component != null)
+        if (component is not null)
             return new ComponentReference(component);
         problem = $"'{path}' has no {type.Name}";
         return null;

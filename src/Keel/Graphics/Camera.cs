@@ -53,7 +53,7 @@ public sealed class Camera : Component, IListed
 
     int IListed.ListedAt { get; set; }
 
-    public Vector2 PictureSize => Target == null ? Engine.Graphics.ScreenSize : new Vector2(Target.Width, Target.Height);
+    public Vector2 PictureSize => Target is null ? Engine.Graphics.ScreenSize : new Vector2(Target.Width, Target.Height);
 
     /// <summary>From the world into the camera's space: x right, y up, z forward.</summary>
     public Matrix4x4 View
@@ -81,8 +81,8 @@ public sealed class Camera : Component, IListed
 
     public Vector3 WorldToViewport(Vector3 point)
     {
-        Vector3 local = Vector3.Transform(point, View);
-        Vector4 clip = Vector4.Transform(new Vector4(local, 1), Projection);
+        var local = Vector3.Transform(point, View);
+        var clip = Vector4.Transform(new Vector4(local, 1), Projection);
         float w = clip.W == 0 ? 1e-6f : clip.W;
         return new Vector3(clip.X / w / 2 + 0.5f, clip.Y / w / 2 + 0.5f, local.Z);
     }

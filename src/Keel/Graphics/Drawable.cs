@@ -46,7 +46,7 @@ public abstract class Drawable : Component, IListed
         {
             Pose world = Node.WorldPose;
             World = world.ToMatrix();
-            Vector3 scale = Vector3.Abs(world.Scale);
+            var scale = Vector3.Abs(world.Scale);
             size = MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z));
         }
         Center = Vector3.Transform(mesh.Bounds.Center, World);

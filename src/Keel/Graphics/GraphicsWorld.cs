@@ -76,7 +76,7 @@ public sealed class GraphicsWorld
         {
             Camera? main = null;
             foreach (Camera camera in Cameras.Items)
-                if (camera.IsMain && (main == null || camera.Order >= main.Order))
+                if (camera.IsMain && (main is null || camera.Order >= main.Order))
                     main = camera;
             return main;
         }

@@ -88,7 +88,7 @@ public sealed class InputState
             _downBefore.Add(key);
         _down.Clear();
         // Letters that are typed into a field steer no ship.
-        if (_ui.Focus == null && !_ui.Locks.IsLocked)
+        if (_ui.Focus is null && !_ui.Locks.IsLocked)
         {
             foreach (Key key in keysDown)
                 _down.Add(key);

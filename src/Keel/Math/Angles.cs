@@ -39,10 +39,10 @@ public static class Angles
     {
         if (forward.LengthSquared() < 1e-12f)
             return Quaternion.Identity;
-        Vector3 z = Vector3.Normalize(forward);
-        Vector3 x = Vector3.Cross(up, z);
+        var z = Vector3.Normalize(forward);
+        var x = Vector3.Cross(up, z);
         x = x.LengthSquared() < 1e-12f ? Vector3.UnitX : Vector3.Normalize(x);
-        Vector3 y = Vector3.Cross(z, x);
+        var y = Vector3.Cross(z, x);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
     }
 

@@ -164,7 +164,7 @@ public static class TweenGroups
     public static void RestartTweens(this Node node, int? group = null)
     {
         foreach (Tween tween in node.AllBelow<Tween>())
-            if (group == null || tween.Group == group)
+            if (group is null || tween.Group == group)
                 tween.Restart();
     }
 }

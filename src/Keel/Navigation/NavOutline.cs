@@ -24,7 +24,7 @@ internal static class NavOutline
                 .Select(ring => factory.CreatePolygon([.. ring.Append(ring[0]).Select(p => new Coordinate(p.X, p.Y))]))
                 .Select(obstacle => obstacle.Buffer(clearance * (1 + Tolerance), rounding)),
         ];
-        Geometry free = factory.ToGeometry(new Envelope(clearance, size.X - clearance, clearance, size.Y - clearance));
+        var free = factory.ToGeometry(new Envelope(clearance, size.X - clearance, clearance, size.Y - clearance));
         if (grown.Length > 0)
             free = free.Difference(TopologyPreservingSimplifier.Simplify(factory.BuildGeometry(grown).Union(), clearance * Tolerance));
         // Shrinking and growing again closes slits and blunts wedges that are too thin to hold a point.

@@ -46,7 +46,7 @@ public sealed partial class Body
     {
         get
         {
-            if (Solved == null)
+            if (Solved is null)
                 return Node.WorldPose;
             FollowNode();
             return new Pose(_position, _rotation, Node.WorldPose.Scale);
@@ -97,7 +97,7 @@ public sealed partial class Body
 
     private void MoveTo(Vector3 position, Quaternion rotation)
     {
-        if (Solved == null)
+        if (Solved is null)
             return;
         (_position, _rotation, _wasMoved) = (position, rotation, true);
         if (!Engine.Physics.IsStepping || !IsStarted)

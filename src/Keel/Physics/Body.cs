@@ -156,7 +156,7 @@ public sealed partial class Body : Component
     private void Accelerate(Vector3 gravity, float step)
     {
         Vector3 velocity = Velocity + (_force / _mass + (UseGravity ? gravity : default)) * step;
-        Vector3 torque = Vector3.Transform(_torque, Quaternion.Conjugate(_rotation));
+        var torque = Vector3.Transform(_torque, Quaternion.Conjugate(_rotation));
         Vector3 spin = AngularVelocity + Vector3.Transform(torque / (_unitInertia * _mass), _rotation) * step;
         if (!float.IsFinite(velocity.LengthSquared() + spin.LengthSquared()))
         {
@@ -176,7 +176,7 @@ public sealed partial class Body : Component
             foreach (Collider collider in Colliders)
                 if (collider.IsSolid)
                     all = all?.With(collider.BoundsInBody) ?? collider.BoundsInBody;
-            Vector3 size = Vector3.Max(all?.Size ?? Vector3.One, new Vector3(0.01f));
+            var size = Vector3.Max(all?.Size ?? Vector3.One, new Vector3(0.01f));
             size *= size;
             _unitInertia = new Vector3(size.Y + size.Z, size.X + size.Z, size.X + size.Y) / 12;
         }

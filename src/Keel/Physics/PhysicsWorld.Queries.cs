@@ -50,9 +50,9 @@ public sealed partial class PhysicsWorld
         hit = default;
         Sweep sweep = FindCandidates(from, radius, direction, distance, layers, triggers);
         foreach (Collider collider in _candidates)
-            if (collider.Cast(sweep, out RayHit next) && (hit.Collider == null || next.Distance < hit.Distance))
+            if (collider.Cast(sweep, out RayHit next) && (hit.Collider is null || next.Distance < hit.Distance))
                 (hit, sweep) = (next, sweep with { Length = next.Distance });
-        return hit.Collider != null;
+        return hit.Collider is not null;
     }
 
     /// <summary>Fills the list with one hit for each collider that a moving sphere touches, nearest first.</summary>

@@ -72,7 +72,7 @@ public sealed partial class PhysicsWorld
     /// <summary>Follows the components' step callbacks, which have added their forces.</summary>
     internal void Simulate(float step)
     {
-        if (_solver == null)
+        if (_solver is null)
             return;
         Index.MarkStale();
         Index.Refresh();

@@ -32,7 +32,7 @@ public abstract partial class Component
             if (_enabled == value)
                 return;
             _enabled = value;
-            if (_node != null && !IsDestroyed)
+            if (_node is not null && !IsDestroyed)
                 RefreshShown();
         }
     }
@@ -86,7 +86,7 @@ public abstract partial class Component
 
     internal void Attach(Node node)
     {
-        if (_node != null)
+        if (_node is not null)
             throw new InvalidOperationException($"{GetType().Name} is on {_node.Path} already");
         _node = node;
         Type = ComponentType.Of(GetType());
@@ -148,7 +148,7 @@ public abstract partial class Component
         IsCreated = false;
         Type.Dismiss(this);
         Guard(static c => c.OnDestroyed());
-        if (Type.Single != null)
+        if (Type.Single is not null)
             Engine.Singles.Release(this);
     }
 
@@ -180,5 +180,5 @@ public abstract partial class Component
         }
     }
 
-    public override string ToString() => _node == null ? GetType().Name : $"{_node.Path}:{GetType().Name}";
+    public override string ToString() => _node is null ? GetType().Name : $"{_node.Path}:{GetType().Name}";
 }

@@ -66,7 +66,7 @@ internal sealed class NamedCall
 
     public static NamedCall? Find(Type type, string name)
     {
-        for (Type? t = type; t != null && t != typeof(Component); t = t.BaseType)
+        for (Type? t = type; t is not null && t != typeof(Component); t = t.BaseType)
         {
             const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
             foreach (MethodInfo m in t.GetMethods(any | BindingFlags.DeclaredOnly))
@@ -77,5 +77,5 @@ internal sealed class NamedCall
     }
 
     public object? Invoke(Component receiver, object? argument) =>
-        _argument == null ? _invoker.Invoke(receiver) : _invoker.Invoke(receiver, argument);
+        _argument is null ? _invoker.Invoke(receiver) : _invoker.Invoke(receiver, argument);
 }

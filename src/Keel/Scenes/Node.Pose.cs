@@ -18,7 +18,7 @@ public readonly record struct Pose(Vector3 Position, Quaternion Rotation, Vector
 
     public Matrix4x4 ToMatrix()
     {
-        Matrix4x4 m = Matrix4x4.CreateFromQuaternion(Rotation);
+        var m = Matrix4x4.CreateFromQuaternion(Rotation);
         m.M11 *= Scale.X;
         m.M12 *= Scale.X;
         m.M13 *= Scale.X;
@@ -61,14 +61,14 @@ public sealed partial class Node
         {
             if (_worldIsOld)
             {
-                _world = Parent == null ? _local : _local.Within(Parent.WorldPose);
+                _world = Parent is null ? _local : _local.Within(Parent.WorldPose);
                 _worldIsOld = false;
             }
             return _world;
         }
         set
         {
-            if (Parent == null)
+            if (Parent is null)
             {
                 LocalPose = value;
                 return;
@@ -128,7 +128,7 @@ public sealed partial class Node
     public Quaternion Rotation
     {
         get => WorldPose.Rotation;
-        set => LocalRotation = Parent == null ? value : Quaternion.Conjugate(Parent.WorldPose.Rotation) * Normal(value);
+        set => LocalRotation = Parent is null ? value : Quaternion.Conjugate(Parent.WorldPose.Rotation) * Normal(value);
     }
 
     public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);

@@ -7,7 +7,7 @@ public sealed partial class Node
     {
         ReadOnlySpan<char> rest = path;
         Node? node = this;
-        while (node != null)
+        while (node is not null)
         {
             int slash = rest.IndexOf('/');
             node = node.DirectChild(slash < 0 ? rest : rest[..slash]);
@@ -66,7 +66,7 @@ public sealed partial class Node
     public T? GetAbove<T>()
         where T : class
     {
-        for (Node? n = this; n != null; n = n.Parent)
+        for (Node? n = this; n is not null; n = n.Parent)
             if (n.Get<T>() is { } found)
                 return found;
         return null;

@@ -24,7 +24,7 @@ public sealed partial class Node
         Engine = engine;
         Name = name;
         _active = active;
-        if (parent != null)
+        if (parent is not null)
         {
             Parent = parent;
             Scene = parent.Scene;
@@ -92,14 +92,14 @@ public sealed partial class Node
     public override string ToString() => Path;
 
     /// <summary>"Root/Menu/Button": for logs.</summary>
-    public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
+    public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
 
     /// <summary>Moves the node below another one, or to the top of its scene.</summary>
     public void SetParent(Node? parent, bool keepWorldPose = true)
     {
         if (IsDestroyed || parent == Parent)
             return;
-        for (Node? n = parent; n != null; n = n.Parent)
+        for (Node? n = parent; n is not null; n = n.Parent)
             if (n == this)
                 throw new InvalidOperationException($"{Path} can't go below its own child {parent!.Path}");
 
@@ -118,7 +118,7 @@ public sealed partial class Node
     /// <summary>The node and all below it outlive the scene they are in.</summary>
     public void KeepAcrossScenes()
     {
-        if (Parent != null)
+        if (Parent is not null)
             SetParent(null);
         Scene.RootList.Remove(this);
         SetScene(Engine.Scenes.Persistent);
@@ -130,7 +130,7 @@ public sealed partial class Node
     {
         if (IsDestroyed)
             return;
-        if (Widget != null && Get<Afterimage>() is { IsShown: true } afterimage)
+        if (Widget is not null && Get<Afterimage>() is { IsShown: true } afterimage)
             afterimage.Keep();
         MarkDestroyed();
         Leave();

@@ -20,7 +20,7 @@ public sealed class Receivers
     {
         if (!_typesByCall.TryGetValue(method, out List<ComponentType>? types))
         {
-            types = _live.Keys.Where(t => t.FindCall(method) != null).ToList();
+            types = _live.Keys.Where(t => t.FindCall(method) is not null).ToList();
             _typesByCall.Add(method, types);
         }
         List<Component> receivers = _engine.Scheduler.RentComponents();
@@ -58,7 +58,7 @@ public sealed class Receivers
         {
             _live.Add(type, list = []);
             foreach ((string method, List<ComponentType> types) in _typesByCall)
-                if (type.FindCall(method) != null)
+                if (type.FindCall(method) is not null)
                     types.Add(type);
         }
         component.LiveIndex = list.Count;
@@ -101,7 +101,7 @@ public sealed partial class Node
     /// <summary>Calls the method on this node and all its parents.</summary>
     public void SendUp([NameOf("method")] string method, object? argument = null)
     {
-        for (Node? n = this; n != null; n = n.Parent)
+        for (Node? n = this; n is not null; n = n.Parent)
             n.Send(method, argument);
     }
 }

@@ -184,7 +184,7 @@ public abstract partial class Component
 
     public void StopRoutines()
     {
-        if (_routines == null)
+        if (_routines is null)
             return;
         foreach (Routine r in _routines)
             r.Stop();

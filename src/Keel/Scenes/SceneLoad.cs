@@ -23,7 +23,7 @@ public sealed class SceneLoad
     /// <summary>The scene, once it is there; a failed load ends without one.</summary>
     public Scene? Scene { get; internal set; }
 
-    public bool HasFailed => IsDone && Scene == null;
+    public bool HasFailed => IsDone && Scene is null;
 
     /// <summary>Does one piece of the work, or all of it; true when nothing is left.</summary>
     internal bool GoOn(EngineLog log)

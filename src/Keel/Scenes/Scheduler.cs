@@ -160,7 +160,7 @@ internal sealed class Scheduler
             for (int i = 0; i < count; i++)
             {
                 Component? c = _items[i];
-                if (c == null || c.IsDestroyed || !c.IsStarted)
+                if (c is null || c.IsDestroyed || !c.IsStarted)
                     continue;
                 try
                 {

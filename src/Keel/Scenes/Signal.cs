@@ -85,7 +85,7 @@ internal struct HandlerList<T>
 
     public void Add(T handler, bool once) => _entries = [.. _entries ?? [], new Entry(handler, once)];
 
-    public void Set(T? handler) => _entries = handler == null ? null : [new Entry(handler, false)];
+    public void Set(T? handler) => _entries = handler is null ? null : [new Entry(handler, false)];
 
     public void Remove(T handler)
     {
@@ -114,7 +114,7 @@ internal static class NearestMethod
 {
     public static void Call(Component from, string method, object? argument)
     {
-        for (Node? n = from.Node; n != null; n = n.Parent)
+        for (Node? n = from.Node; n is not null; n = n.Parent)
             foreach (Component c in n.Components)
                 if (from.Engine.Receivers.Call(c, method, argument))
                     return;

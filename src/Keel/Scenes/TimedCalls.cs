@@ -65,7 +65,7 @@ public abstract partial class Component
 
     public void Unschedule(Action operation)
     {
-        if (_timedCalls == null)
+        if (_timedCalls is null)
             return;
         foreach (TimedCall call in _timedCalls)
             if (call.Operation == operation)
@@ -75,7 +75,7 @@ public abstract partial class Component
 
     public void UnscheduleAll()
     {
-        if (_timedCalls == null)
+        if (_timedCalls is null)
             return;
         foreach (TimedCall call in _timedCalls)
             call.IsOver = true;

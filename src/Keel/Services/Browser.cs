@@ -18,7 +18,7 @@ public sealed class Browser
             _log.Warn($"'{address}' is no web address: not opened");
             return false;
         }
-        if (Launch == null)
+        if (Launch is null)
             return false;
         try
         {

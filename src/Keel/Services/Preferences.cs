@@ -22,7 +22,7 @@ public sealed class Preferences
     {
         _log = log;
         _file = file;
-        if (_file != null && File.Exists(_file))
+        if (_file is not null && File.Exists(_file))
             Open(_file);
     }
 
@@ -98,7 +98,7 @@ public sealed class Preferences
     /// <summary>Two games can share a file. Each would undo what the other has changed if it wrote only what it knows.</summary>
     private void TakeChangesOfOthers()
     {
-        if (_file == null || !File.Exists(_file) || File.GetLastWriteTimeUtc(_file) == _changedAt)
+        if (_file is null || !File.Exists(_file) || File.GetLastWriteTimeUtc(_file) == _changedAt)
             return;
         try
         {
@@ -114,7 +114,7 @@ public sealed class Preferences
     {
         var values = new Dictionary<string, object>();
         _changedAt = File.GetLastWriteTimeUtc(file);
-        using JsonDocument document = JsonDocument.Parse(File.ReadAllBytes(file));
+        using var document = JsonDocument.Parse(File.ReadAllBytes(file));
         foreach (JsonProperty p in document.RootElement.EnumerateObject())
             values[p.Name] =
                 p.Value.ValueKind == JsonValueKind.String ? p.Value.GetString()!
@@ -128,7 +128,7 @@ public sealed class Preferences
     /// <summary>The new file is complete before it takes the old one's name. Only the player may read it.</summary>
     private void Write()
     {
-        if (_file == null)
+        if (_file is null)
             return;
         try
         {

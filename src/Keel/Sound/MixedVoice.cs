@@ -32,7 +32,13 @@ internal sealed class MixedVoice(SoundClip clip, bool loops) : ISoundVoice
     /// <summary>True when it will not be heard again.</summary>
     public bool IsOver { get; private set; }
 
-    public void Set(float volume, float pitch, float pan) => (_volume, _pitch, _pan, _isSet) = (volume, pitch, pan, true);
+    public void Set(float volume, float pitch, float pan)
+    {
+        _volume = volume;
+        _pitch = pitch;
+        _pan = pan;
+        _isSet = true;
+    }
 
     public void Stop() => _isStopped = true;
 

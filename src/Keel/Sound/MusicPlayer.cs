@@ -68,7 +68,7 @@ public sealed class MusicPlayer
 
     public void NextTrack()
     {
-        if (_list == null)
+        if (_list is null)
             return;
         // At most one turn round the list: all of its tracks may be missing.
         for (int i = 0; i < _list.Tracks.Length; i++)
@@ -92,14 +92,14 @@ public sealed class MusicPlayer
     {
         float all = IsMuted ? 0 : Volume * volume,
             step = seconds / FadeSeconds;
-        if (_leaving != null)
+        if (_leaving is not null)
         {
             _leaving.Level -= step;
             _leaving.Voice?.Set(MathF.Max(0, _leaving.Level) * _leaving.Volume * all, 1, 0);
             if (_leaving.Level <= 0)
                 Drop();
         }
-        if (_now == null)
+        if (_now is null)
             return;
         _now.Level = MathF.Min(1, _now.Level + step);
         _now.Voice?.Set(_now.Level * _now.Volume * all, 1, 0);
@@ -110,7 +110,7 @@ public sealed class MusicPlayer
 
     private void Leave()
     {
-        if (_now == null)
+        if (_now is null)
             return;
         Drop();
         (_leaving, _now) = (_now, null);

@@ -54,7 +54,10 @@ public struct QoaPredictor
         _w1 += _h1 < 0 ? -lesson : lesson;
         _w2 += _h2 < 0 ? -lesson : lesson;
         _w3 += _h3 < 0 ? -lesson : lesson;
-        (_h0, _h1, _h2, _h3) = (_h1, _h2, _h3, sample);
+        _h0 = _h1;
+        _h1 = _h2;
+        _h2 = _h3;
+        _h3 = sample;
         return sample;
     }
 

@@ -48,7 +48,7 @@ public sealed class SoundClip
     /// <summary>Makes a clip that is not heard and yet takes its time.</summary>
     public static SoundClip Silence(string name, float seconds)
     {
-        var head = new byte[16];
+        byte[] head = new byte[16];
         "qoaf"u8.CopyTo(head);
         BinaryPrimitives.WriteInt32BigEndian(head.AsSpan(4), (int)(seconds * Rate));
         BinaryPrimitives.WriteInt32BigEndian(head.AsSpan(8), 2 << 24 | Rate);

@@ -34,7 +34,7 @@ public sealed class SoundPlayer
         set
         {
             field = value;
-            if (value == null)
+            if (value is null)
                 return;
             foreach (PlayingSound sound in _effects)
                 if (sound.Options.Loops)
@@ -184,7 +184,7 @@ public sealed class SoundPlayer
 
     private void Place(PlayingSound sound, float duck)
     {
-        if (sound.Voice == null)
+        if (sound.Voice is null)
             return;
         (float volume, float pan) = Heard(sound);
         sound.Voice.Set(volume * EffectVolume * MasterVolume * (sound.Options.Ducks ? 1 : duck), sound.Pitch, pan);

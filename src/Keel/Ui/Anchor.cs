@@ -54,7 +54,7 @@ public readonly record struct Anchor : IParsable<Anchor>
     public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out Anchor result)
     {
         result = default;
-        if (s == null)
+        if (s is null)
             return false;
         int colon = s.LastIndexOf(':');
         string? path = colon < 0 ? null : s[..colon];

@@ -154,7 +154,7 @@ public sealed class Label : Widget
         get
         {
             ITextShaper shaper = Engine.Ui.Text;
-            if (_layout != null && _layoutBy == shaper)
+            if (_layout is not null && _layoutBy == shaper)
                 return _layout;
             _layoutBy = shaper;
             _layout = LayOut(_text, shaper);
@@ -239,7 +239,7 @@ public sealed class Label : Widget
 
     private void OnLanguageChanged()
     {
-        if (_key != null)
+        if (_key is not null)
             SetText(Engine.Texts[_key]);
         Set(ref _languageTag, Engine.Texts.Tag);
     }

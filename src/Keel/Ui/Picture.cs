@@ -31,11 +31,11 @@ public sealed class Picture : Widget
         }
     }
 
-    internal override bool Paints => _texture != null;
+    internal override bool Paints => _texture is not null;
 
     public override void Paint(Painter painter)
     {
-        if (_texture == null)
+        if (_texture is null)
             return;
         painter.Use(_texture);
         var uv = new Rect(Vector2.Zero, Vector2.One);

@@ -104,7 +104,7 @@ public sealed class Sprite : Widget
         }
     }
 
-    internal override bool Paints => Picture != null;
+    internal override bool Paints => Picture is not null;
 
     internal override Rect PaintedRect => _picture is { Frame.Reach: > 0 } p ? Rect.Grow(p.Frame.Reach) : Rect;
 
@@ -120,7 +120,7 @@ public sealed class Sprite : Widget
         if (Picture is not { } picture)
             return;
         Rect rect = Rect;
-        if (picture.Frame != null && _shape == SpriteShape.Simple)
+        if (picture.Frame is not null && _shape == SpriteShape.Simple)
         {
             painter.Frame(picture, rect);
             return;

@@ -86,11 +86,11 @@ public partial class Widget
         // A side that has no anchor, or whose target is gone, holds on to nothing.
         float? low = PlaceSide(lowAnchor, axis, false),
             high = PlaceSide(highAnchor, axis, true);
-        if (low == null && high == null)
+        if (low is null && high is null)
             return;
-        if (low != null && high != null)
+        if (low is not null && high is not null)
             size = Math.Max(0, high.Value - low.Value) / (scale == 0 ? 1 : scale);
-        position = low != null ? low.Value + size * scale * pivot : high!.Value - size * scale * (1 - pivot);
+        position = low is not null ? low.Value + size * scale * pivot : high!.Value - size * scale * (1 - pivot);
         position += Shift[axis];
     }
 
@@ -98,7 +98,7 @@ public partial class Widget
     {
         if (anchor is not { } a)
             return null;
-        Node? target = a.Target ?? (a.TargetPath == null ? WidgetAbove()?.Node : FindNeighbour(a.TargetPath));
+        Node? target = a.Target ?? (a.TargetPath is null ? WidgetAbove()?.Node : FindNeighbour(a.TargetPath));
         if (!target.Exists())
             return null;
         target.Widget?.PlaceOnceAFrame();
@@ -108,7 +108,7 @@ public partial class Widget
 
     private Widget? WidgetAbove()
     {
-        for (Node? n = Node.Parent; n != null; n = n.Parent)
+        for (Node? n = Node.Parent; n is not null; n = n.Parent)
             if (n.Widget is { } w)
                 return w;
         return null;
@@ -116,7 +116,7 @@ public partial class Widget
 
     private Node? FindNeighbour(string path)
     {
-        for (Node? n = Node.Parent; n != null; n = n.Parent)
+        for (Node? n = Node.Parent; n is not null; n = n.Parent)
         {
             if (n.Child(path) is { } found && found != Node)
                 return found;
@@ -129,7 +129,7 @@ public partial class Widget
     private void SetAnchor(ref Anchor? side, Anchor? value)
     {
         side = value;
-        _isAnchored = _left != null || _right != null || _top != null || _bottom != null;
+        _isAnchored = _left is not null || _right is not null || _top is not null || _bottom is not null;
         _placedIn = -1;
     }
 }

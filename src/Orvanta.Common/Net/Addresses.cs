@@ -23,7 +23,7 @@ public static partial class Util
     /// <summary>The host's first address of one family; null when there is none or the name is not known.</summary>
     public static IPAddress? DNS(string? host, AddressFamily family = AddressFamily.InterNetwork)
     {
-        if (host == null || family == AddressFamily.Unspecified)
+        if (host is null || family == AddressFamily.Unspecified)
             return IPAddress.Any;
         try
         {

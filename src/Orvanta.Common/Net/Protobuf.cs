@@ -58,7 +58,7 @@ public static class Protobuf
     private static MessageWriter Encode(object instance)
     {
         ArgumentNullException.ThrowIfNull(instance);
-        MessageWriter writer = MessageWriter.Shared();
+        var writer = MessageWriter.Shared();
         switch (instance)
         {
             case WireMessage message:

@@ -8,7 +8,7 @@ namespace Orvanta.Common.Net;
 /// <summary>A TCP server that accepts connections and keeps them by remote address.</summary>
 public class ServerBase(IPEndPoint local)
 {
-    private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromMilliseconds(100);
+    private static readonly TimeSpan s_pauseAfterFailure = TimeSpan.FromMilliseconds(100);
 
     private readonly ConcurrentDictionary<string, ConnectionBase> _connectionsByAddress = new();
     private volatile bool _toStop;
@@ -67,7 +67,7 @@ public class ServerBase(IPEndPoint local)
                     break;
                 Log.Default.ErrorFormat("accept tcp client failed: {0}", e.Message);
                 // What lasts, such as too many open files, must not keep a processor busy.
-                await Task.Delay(PauseAfterFailure).ConfigureAwait(false);
+                await Task.Delay(s_pauseAfterFailure).ConfigureAwait(false);
             }
         }
         Log.Default.InfoFormat("stop server {0}", local);

@@ -31,7 +31,7 @@ public sealed class CrateOpening : Component
             .OfScene()
             .Add(() =>
             {
-                var opening = UiRoot.Open<CrateOpening>("CrateOpening");
+                CrateOpening? opening = UiRoot.Open<CrateOpening>("CrateOpening");
                 opening?.Play(crate, items);
                 return opening;
             });

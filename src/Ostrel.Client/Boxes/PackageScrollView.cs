@@ -79,7 +79,7 @@ public sealed class PackageScrollView : Component
             Filter.GetResult(Offered),
             (cell, content) =>
             {
-                var entry = cell.Need<PackageEntry>();
+                PackageEntry entry = cell.Need<PackageEntry>();
                 entry.Show(
                     content.ToItem(),
                     note: ItemManager.GetItemProto(content.Id) is { IsComponent: true } part ? part.ShipNames : ""
@@ -110,7 +110,11 @@ public sealed class PackageScrollView : Component
 
     private void Begin(Item crate, bool canChoose, long? chosen)
     {
-        (_crate, _pools, _record, _canChoose, _chosen) = (crate, [], null, canChoose, chosen);
+        _crate = crate;
+        _pools = [];
+        _record = null;
+        _canChoose = canChoose;
+        _chosen = chosen;
         ForceResetBtn.Active = TimeResetLabel.Node.Active = false;
         Filter.RefreshUI(crate.IsChooseOne ? crate : null);
     }
@@ -118,8 +122,8 @@ public sealed class PackageScrollView : Component
     private void DisplayPools()
     {
         Heading.Key = "crate_gives_drawn";
-        var pools = _pools;
-        var server = OnlineManager.ServiceConnection;
+        List<(long Id, LotteriesConfigResponse Pool)> pools = _pools;
+        Orvanta.Common.Net.Service.ServiceConnectionProxy server = OnlineManager.ServiceConnection;
         if (_crate.IsCountLimited)
         {
             server.RequestAsyncWithLoadIndicator(
@@ -144,7 +148,7 @@ public sealed class PackageScrollView : Component
     {
         // Where the chances depend on a nation, there are none to show until it is chosen.
         bool awaitsNation = _nation == 0 && ShopTables.ContentsOf(_crate.Id).Any(entry => ShopTables.NationOfSailor(entry.Id) != 0);
-        var entries =
+        IEnumerable<(PackageItemInfo Config, PlayerItem Offer, float Chance)> entries =
             from (long Id, LotteriesConfigResponse Pool) drawn in _pools
             let offered = drawn.Pool.Items.FindAll(entry =>
                 PackageRules.Suits(ShopTables.NationOfSailor(entry.BaseConfig!.ItemId), _nation)
@@ -181,7 +185,8 @@ public sealed class PackageScrollView : Component
             .ContentsOf(_crate.Id)
             .Select(static content => ItemManager.ItemDictionary[content.Id])
             .ToLookup(static item => item.QualityId);
-        var best = byQuality[byQuality.Max(static quality => quality.Key)].Select(static item => Localized.Text(item.NameKey));
+        IEnumerable<string> best = byQuality[byQuality.Max(static quality => quality.Key)]
+            .Select(static item => Localized.Text(item.NameKey));
         Heading.Text = Localized.Text(left == 1 ? "crate_certain_now" : "crate_certain", string.Join(" / ", best), left);
     }
 

@@ -126,7 +126,7 @@ public sealed class SupplyBoxTipView : Component
             {
                 chip.Name = nation.KeyName;
                 chip.Part<Sprite>("Flag").Name = $"{nation.KeyName}_flag";
-                var toggle = chip.Need<Toggle>();
+                Toggle toggle = chip.Need<Toggle>();
                 toggle.SetSilently(nation == ChosenNation);
                 toggle.SwitchedOn.Add(() => Choose(nation));
             }

@@ -190,7 +190,7 @@ public sealed partial class SailorManager
 
     private void ShowNewTalent(PlayerSailor sailor, int talentId)
     {
-        var odds = Careers.TalentOdds(sailor);
+        List<(SailorTalentTemplate Talent, double Chance)> odds = Careers.TalentOdds(sailor);
         if (sailor.HasTalent)
             sailor.TalentResetCount++;
         sailor.Talent = new SailorTalent { Id = talentId, Level = 1 };

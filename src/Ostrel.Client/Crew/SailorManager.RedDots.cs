@@ -11,7 +11,7 @@ public sealed partial class SailorManager
 
     public bool RedDotToChangeJob(PlayerSailor sailor) =>
         !sailor.SeasonPassExclusive
-        && Rules.Templates.TryGetValue(sailor.SailorTitleId, out var job)
+        && Rules.Templates.TryGetValue(sailor.SailorTitleId, out SailorTemplate? job)
         && job.TransferSailorIds.Count > 0
         && PlayerSailorExtension.Level(sailor) >= job.TransferLevel
         && CanPay(Prices.ChangeJob(sailor, Offers));

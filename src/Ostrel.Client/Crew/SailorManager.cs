@@ -125,7 +125,7 @@ public sealed partial class SailorManager
     /// <summary>The ship is gone: its crew is ashore.</summary>
     public void ClearShipDataToSailor(PlayerShip ship)
     {
-        foreach (var slot in ship.SailorSlots)
+        foreach (PlayerShipSailorSlot slot in ship.SailorSlots)
             if (GetSailor(slot.PlayerSailorId) is { } sailor)
                 (sailor.EquippedShipId, sailor.EquippedPos) = (0, -1);
         ship.SailorSlots.Clear();

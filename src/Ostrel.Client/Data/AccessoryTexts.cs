@@ -48,7 +48,9 @@ public static class AccessoryTexts
     /// <summary>What changes for a ship that takes one accessory in place of another. Fixed and rolled values both count.</summary>
     public static string GetComparedAccessoryPropertiesInfo(PlayerAccessory candidate, PlayerAccessory fitted)
     {
-        var changes = MergeSameProperty(AllOf(candidate).Concat(AllOf(fitted).Select(one => (one.Property, -one.Value))))
+        List<(ShipProperty Property, double Value)> changes = MergeSameProperty(
+                AllOf(candidate).Concat(AllOf(fitted).Select(one => (one.Property, -one.Value)))
+            )
             .FindAll(one => Percent(one.Value) != "0");
         return changes.Count == 0 ? Localized.Text("NoChange") : Lines(changes, Line);
     }

@@ -8,7 +8,7 @@ namespace Ostrel.Client.Data;
 public static class CatalogueTexts
 {
     [NameOf("text")]
-    private static readonly IReadOnlyDictionary<string, string> Series = new Dictionary<string, string>
+    private static readonly IReadOnlyDictionary<string, string> s_series = new Dictionary<string, string>
     {
         ["US"] = "LocalizeString276",
         ["JP"] = "LocalizeString277",
@@ -30,7 +30,7 @@ public static class CatalogueTexts
         public string Name => Text(nation.In18nName);
 
         /// <summary>What the nation's line of ships is called.</summary>
-        public string SeriesName => Series.TryGetValue(nation.KeyName, out var key) ? Text(key) : "";
+        public string SeriesName => s_series.TryGetValue(nation.KeyName, out string? key) ? Text(key) : "";
     }
 
     extension(ShipProperty property)

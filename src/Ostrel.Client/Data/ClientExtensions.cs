@@ -23,11 +23,11 @@ public static class ClientExtensions
     /// <summary>The values by the properties' key names. What the catalogue does not know is left out, with a warning.</summary>
     public static Dictionary<string, double> ToDictionary(this ShipProperties properties)
     {
-        var known = ItemManager.ShipPropertyDictionary;
+        IReadOnlyDictionary<long, Rules.Catalogue.ShipProperty> known = ItemManager.ShipPropertyDictionary;
         var values = new Dictionary<string, double>(properties.Items.Count);
-        foreach (var property in properties.Items)
+        foreach (Orvanta.Common.proto.ShipProperty property in properties.Items)
         {
-            if (known.TryGetValue(property.Id, out var type))
+            if (known.TryGetValue(property.Id, out Rules.Catalogue.ShipProperty? type))
                 values[type.KeyName] = property.Value;
             else
                 Log.Default.WarnFormat("ship property {0} not found", property.Id);
@@ -39,14 +39,14 @@ public static class ClientExtensions
     /// <returns>The friends' ids.</returns>
     public static List<long> Prepare(this PlayerFriendship friendship)
     {
-        var players = Decode(friendship.Players);
-        foreach (var friend in friendship.Friends?.Friends ?? [])
+        Dictionary<long, PlayerInfo> players = Decode(friendship.Players);
+        foreach (PlayerFriend friend in friendship.Friends?.Friends ?? [])
             friend.Player = players.GetValueOrDefault(friend.PlayerId);
-        foreach (var invitations in new[] { friendship.Invitations, friendship.OutInvitations })
-        foreach (var invitation in invitations?.Invitations ?? [])
+        foreach (PlayerFriendInvitations? invitations in new[] { friendship.Invitations, friendship.OutInvitations })
+        foreach (PlayerFriendInvitation invitation in invitations?.Invitations ?? [])
             invitation.Player = players.GetValueOrDefault(invitation.PlayerId);
-        foreach (var gifts in new[] { friendship.Gifts, friendship.OutGifts })
-        foreach (var gift in gifts?.Gifts ?? [])
+        foreach (PlayerFriendGifts? gifts in new[] { friendship.Gifts, friendship.OutGifts })
+        foreach (PlayerFriendGift gift in gifts?.Gifts ?? [])
             gift.Player = players.GetValueOrDefault(gift.PlayerId);
         return friendship.Friends?.Friends.ConvertAll(friend => friend.PlayerId) ?? [];
     }
@@ -54,10 +54,10 @@ public static class ClientExtensions
     /// <summary>Gives the fleet its leader and each member his player.</summary>
     public static FleetInfo Prepare(this FleetInfo fleet)
     {
-        var players = Decode(fleet.Players);
+        Dictionary<long, PlayerInfo> players = Decode(fleet.Players);
         if (fleet.Fleet is { } item)
             item.Leader = players.GetValueOrDefault(item.LeaderId);
-        foreach (var member in fleet.Members?.Members ?? [])
+        foreach (FleetMember member in fleet.Members?.Members ?? [])
             member.Player = players.GetValueOrDefault(member.PlayerId);
         return fleet;
     }
@@ -82,7 +82,7 @@ public static class ClientExtensions
     /// <param name="rate">The share of its price.</param>
     public static PlayerItem ExchangeToGold(this ShipProto ship, double rate)
     {
-        var goldPerDiamond = double.TryParse(ClientConfig.GetValue("exchange_gold_rate"), out var option) ? option : 500;
+        double goldPerDiamond = double.TryParse(ClientConfig.GetValue("exchange_gold_rate"), out double option) ? option : 500;
         return new PlayerItem { Id = ItemId.Gold, Value = (long)(ship.PriceValue * rate * (ship.CanBuyByDiamond ? goldPerDiamond : 1)) };
     }
 
@@ -93,7 +93,7 @@ public static class ClientExtensions
     private static Dictionary<long, PlayerInfo> Decode(IEnumerable<byte[]> players)
     {
         var byId = new Dictionary<long, PlayerInfo>();
-        foreach (var player in players.Select(bytes => WireMessage.Decode<PlayerInfo>(bytes)))
+        foreach (PlayerInfo player in players.Select(bytes => WireMessage.Decode<PlayerInfo>(bytes)))
             byId[player.Id] = player;
         return byId;
     }
@@ -102,7 +102,7 @@ public static class ClientExtensions
     {
         if (robotId == 0)
             return GameDataManager.ShareManager.GetLocalizedString(name);
-        return Cache.Instance.BattleRobots.TryGetValue(robotId, out var key)
+        return Cache.Instance.BattleRobots.TryGetValue(robotId, out string? key)
             ? GameDataManager.ShareManager.GetLocalizedString(key)
             : name ?? "";
     }

@@ -9,7 +9,7 @@ public sealed class GameTexts
 
     public GameTexts(IEnumerable<IRow> rows)
     {
-        foreach (var row in rows)
+        foreach (IRow row in rows)
             _texts[(row.GetInt("language"), row.GetString("detailKey")!)] = row.GetString("description")!.Replace("\\\"", "\"");
     }
 

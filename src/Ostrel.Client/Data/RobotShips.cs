@@ -57,7 +57,7 @@ public static class RobotShips
             Status = ShipStatus.Normal,
             Components = GameTables.Catalogue.ShipsById[piShipId].GetInitialComponents(),
         };
-        foreach (var (place, component) in overrideComponents)
+        foreach ((long place, long component) in overrideComponents)
             ship.Components.SetInuseComponent(place, component);
         return ship;
     }
@@ -83,10 +83,10 @@ public static class RobotShips
 
     private static RobotShip? ReadAlone(DB db, long id)
     {
-        using var row = db.ReadOne(Sql.Client["SelectRobotShip"], id);
+        using Orvanta.Db.DbQuery? row = db.ReadOne(Sql.Client["SelectRobotShip"], id);
         if (row is null)
             return null;
-        var components = db.Rows(
+        IEnumerable<KeyValuePair<long, long>> components = db.Rows(
                 "SELECT pisf_component_id, pi_component_id FROM robot_ship_component_prototypes WHERE robot_ship_id = ?",
                 id
             )

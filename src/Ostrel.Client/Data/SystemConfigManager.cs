@@ -27,10 +27,10 @@ public sealed class SystemConfigManager
     /// <summary>The time in which the day's first win earns more, if one is running.</summary>
     public BattleFirstWinRewardConfig? GetFirstWinRewardConf(DateTime now)
     {
-        var time = SinceDayStart(now);
+        long time = SinceDayStart(now);
         if (Config is null)
             return null;
-        foreach (var window in Config.FirstWinRewards)
+        foreach (BattleFirstWinRewardConfig window in Config.FirstWinRewards)
         {
             if (window.BeginAt > time)
                 break;
@@ -45,19 +45,19 @@ public sealed class SystemConfigManager
     /// <summary>Whole seconds for which the window is still open.</summary>
     public long GetFirstWinSurplusTime()
     {
-        var now = OnlineManager.ServerNow;
+        DateTime now = OnlineManager.ServerNow;
         return GetFirstWinRewardConf(now) is { } window ? (window.EndAt - SinceDayStart(now)) / 1000 : 0;
     }
 
     /// <summary>When the latest of today's windows began, in Unix milliseconds; 0 before the first.</summary>
     public long GetBattleBoxResetAt()
     {
-        var now = OnlineManager.ServerNow;
-        var time = SinceDayStart(now);
+        DateTime now = OnlineManager.ServerNow;
+        long time = SinceDayStart(now);
         if (Config is null)
             return 0;
         BattleFirstWinRewardConfig? latest = null;
-        foreach (var window in Config.FirstWinRewards)
+        foreach (BattleFirstWinRewardConfig window in Config.FirstWinRewards)
         {
             if (window.BeginAt > time)
                 break;
@@ -73,11 +73,11 @@ public sealed class SystemConfigManager
     /// <returns>Also when the price changes next, in hours before the end, and the text from then on; 0 and empty for never.</returns>
     public (double Ratio, string Discount, int NextTime, string NextDiscount) GetShipDiscountRatio(float remaining)
     {
-        var step = remaining > 0 ? StepAt(remaining) : -1;
+        int step = remaining > 0 ? StepAt(remaining) : -1;
         if (step < 0)
             return (1, "", 0, "");
-        var rates = Config!.ShipDiscountRates;
-        var (ratio, discount) = (rates[step].Ratio, Percent(rates[step].Ratio * 100));
+        List<ShipDiscountRate> rates = Config!.ShipDiscountRates;
+        (double ratio, string discount) = (rates[step].Ratio, Percent(rates[step].Ratio * 100));
         return step == 0 ? (ratio, discount, 0, "") : (ratio, discount, rates[step].RemainingTime, Percent(rates[step - 1].Ratio * 100));
     }
 

@@ -73,7 +73,7 @@ public sealed class ExpeditionController : Component
         tab.Part<Label>("Number").Text = campaign.Chapter();
         tab.Part<Label>("Name").Key = campaign.Name;
         tab.Part<Label>("Reason").Text = reason ?? "";
-        tab.Child("Lock")!.Active = reason != null;
+        tab.Child("Lock")!.Active = reason is not null;
         tab.Need<Button>().Clicked.Add(() => OnLeftButtonClick(campaign));
     }
 

@@ -53,9 +53,9 @@ public sealed class ExpeditionItem : Component
 
     private void UpdateTimeAndButton()
     {
-        var status = ExpeditionManager.Instance.StatusOf(_expedition);
+        ExpeditionManager.ExpeditionStatus status = ExpeditionManager.Instance.StatusOf(_expedition);
         (Join.Active, Collect.Active) = (status == CanJoin, status == ExpeditionEnd);
-        Finish.Active = status == Inprogress && ExpeditionManager.Rules.DirectFinishCost(TimeLeft) != null;
+        Finish.Active = status == Inprogress && ExpeditionManager.Rules.DirectFinishCost(TimeLeft) is not null;
         (Clock.Node.Active, TimeValueLab.Node.Active) = (status == Inprogress, status != Inprogress);
         (Course.Node.Active, Course.Value) = (status != CanJoin, 1);
         TimeLab.Key = status == CanJoin ? "ExpeditionrequiredTime" : "ExpeditionRemainingTime";

@@ -13,7 +13,7 @@ public sealed partial class RevolvingDoorManager
     /// <summary>After a long battle on a busy server nobody wants to read it all.</summary>
     private const int MostWaiting = 20;
 
-    private static readonly FromTables<Dictionary<long, Line>> Kinds = new(() =>
+    private static readonly FromTables<Dictionary<long, Line>> s_kinds = new(() =>
         GameTables
             .Rows("GetMarqueePrototypes")
             .ToDictionary(
@@ -31,7 +31,7 @@ public sealed partial class RevolvingDoorManager
     {
         foreach (MarqueeMessage message in messages)
         {
-            if (!Kinds.Value.TryGetValue(message.MarqueeId, out Line? kind))
+            if (!s_kinds.Value.TryGetValue(message.MarqueeId, out Line? kind))
                 continue;
             Line line = kind with { Values = message.Params, Loops = message.CustomLoopCount > 0 ? message.CustomLoopCount : kind.Loops };
             _waiting.Insert(_waiting.FindLastIndex(other => other.Priority >= line.Priority) + 1, line);

@@ -45,7 +45,7 @@ public sealed class RevolvingDoorPanel : Component
             Text.Text = line;
             float over = Math.Max(0, Text.PrintedSize.X - View.Width),
                 running = over / Speed;
-            var slide = Text.Node.GetOrAdd<TweenPosition>();
+            TweenPosition slide = Text.Node.GetOrAdd<TweenPosition>();
             Vector3 start = new(over / 2, 0, 0);
             slide.Go(start - new Vector3(0, View.Height, 0), start, FadeSeconds);
             yield return Wait.Seconds(Stay / 2);

@@ -25,12 +25,15 @@ public sealed class CarrierBody : IShipBody
 
     public CarrierBody(ShipPlan plan, ShipStyle style, PlaneShape[] planes)
     {
-        (_plan, _style, _paint, _planes) = (plan, style, style.Paint, planes);
+        _plan = plan;
+        _style = style;
+        _paint = style.Paint;
+        _planes = planes;
         Lines = new HullLines(style.Form, plan.Length, plan.Beam, plan.Draught);
         _deckY = plan.Beam * 0.14f + 9 + plan.Length * 0.012f;
         _width = plan.Beam * style.Number("deckWidth", 1.08f);
         _islandAt = plan.Length * style.Number("islandAt", 0.06f);
-        _island = style.Bridge == null ? null : new Tower(style.Bridge, _paint, plan);
+        _island = style.Bridge is null ? null : new Tower(style.Bridge, _paint, plan);
         _deck = FlightDeck();
         _overhang = style.Has("angled") ? plan.Beam * 0.22f : 0;
         Guns();
@@ -62,7 +65,7 @@ public sealed class CarrierBody : IShipBody
         shape.Prism(_deck, _deckY - Thickness, _deckY, _paint.House, _paint.Deck, underside: true);
         if (_overhang > 0)
             AngledDeck(shape);
-        if (_island != null)
+        if (_island is not null)
             _island.Draw(shape, new Vector3(IslandX, _deckY, _islandAt));
         Smoke(shape);
         if (shape.Detail.IsFar)
@@ -168,7 +171,7 @@ public sealed class CarrierBody : IShipBody
             }
             return;
         }
-        if (_island == null)
+        if (_island is null)
             return;
         float height = _plan.Beam * _style.Funnel.Height * 0.62f;
         int count = Math.Min(_plan.Funnels, 2);
@@ -261,7 +264,7 @@ public sealed class CarrierBody : IShipBody
 
     private void Guns()
     {
-        Battery battery = Battery.Parse(_plan.Secondary);
+        var battery = Battery.Parse(_plan.Secondary);
         if (battery.Mounts == 0)
             return;
         var gun = new GunShape(_style.SecondaryGuns, _paint, battery.Calibre, battery.Barrels);
@@ -295,7 +298,7 @@ public sealed class CarrierBody : IShipBody
     {
         foreach (Mount mount in _mounts)
         {
-            if (mount.Gun == null)
+            if (mount.Gun is null)
                 continue;
             using ShapeBuilder.Frame _ = shape.At(mount.At);
             Vector2[] plan = Outline.Circle(mount.Gun.Length * 0.72f, shape.Detail.Sides(12));

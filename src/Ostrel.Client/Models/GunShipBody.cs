@@ -65,7 +65,7 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
     {
         foreach (Mount mount in layout.Mounts)
         {
-            if (mount.Gun == null)
+            if (mount.Gun is null)
                 continue;
             float deck = lines.DeckAt(mount.At.Z),
                 radius = mount.Gun.RingRadius * (mount.Secondary ? 0.9f : 1.04f);

@@ -9,10 +9,10 @@ namespace Ostrel.Client.Models;
 /// </summary>
 public static class OrdnanceModels
 {
-    private static readonly Paint Steel = new(new Color(0.4f, 0.42f, 0.44f), Surface.Bare),
-        Brass = new(new Color(0.62f, 0.45f, 0.2f), Surface.Bare);
-    private static readonly Paint Dark = new(new Color(0.12f, 0.13f, 0.13f)),
-        Red = new(new Color(0.5f, 0.14f, 0.1f));
+    private static readonly Paint s_steel = new(new Color(0.4f, 0.42f, 0.44f), Surface.Bare),
+        s_brass = new(new Color(0.62f, 0.45f, 0.2f), Surface.Bare);
+    private static readonly Paint s_dark = new(new Color(0.12f, 0.13f, 0.13f)),
+        s_red = new(new Color(0.5f, 0.14f, 0.1f));
 
     [ProcessWide("Never changed once built")]
     public static Mesh Torpedo { get; } =
@@ -20,8 +20,8 @@ public static class OrdnanceModels
             "Torpedo",
             shape =>
             {
-                Body(shape, [new(0.05f, 3.6f), new(0.2f, 3.45f), new(0.27f, 3.1f), new(0.27f, -2.6f), new(0.1f, -3.4f)], Steel);
-                shape.Tube(new(0, 0, 2), new(0, 0, 3.1f), 0.275f, Red, 10, cap: false);
+                Body(shape, [new(0.05f, 3.6f), new(0.2f, 3.45f), new(0.27f, 3.1f), new(0.27f, -2.6f), new(0.1f, -3.4f)], s_steel);
+                shape.Tube(new(0, 0, 2), new(0, 0, 3.1f), 0.275f, s_red, 10, cap: false);
                 for (int i = 0; i < 2; i++)
                 {
                     Vector3 wide = i == 0 ? Vector3.UnitX * 0.42f : Vector3.UnitY * 0.42f;
@@ -30,7 +30,7 @@ public static class OrdnanceModels
                         new Vector3(0, 0, -2.7f) - wide,
                         new Vector3(0, 0, -2.7f) + wide,
                         new Vector3(0, 0, -3.3f) + wide,
-                        Dark
+                        s_dark
                     );
                 }
             }
@@ -42,9 +42,9 @@ public static class OrdnanceModels
             "Bomb",
             shape =>
             {
-                Body(shape, [new(0.02f, 1), new(0.2f, 0.75f), new(0.28f, 0.3f), new(0.24f, -0.3f), new(0.06f, -1)], Dark);
-                shape.Box(new(0, -0.25f, -0.9f), new(0.05f, 0.5f, 0.4f), Steel);
-                shape.Box(new(0, -0.03f, -0.9f), new(0.5f, 0.05f, 0.4f), Steel);
+                Body(shape, [new(0.02f, 1), new(0.2f, 0.75f), new(0.28f, 0.3f), new(0.24f, -0.3f), new(0.06f, -1)], s_dark);
+                shape.Box(new(0, -0.25f, -0.9f), new(0.05f, 0.5f, 0.4f), s_steel);
+                shape.Box(new(0, -0.03f, -0.9f), new(0.5f, 0.05f, 0.4f), s_steel);
             }
         );
 
@@ -54,8 +54,8 @@ public static class OrdnanceModels
             "Depth charge",
             shape =>
             {
-                shape.Tube(new(-0.45f, 0, 0), new(0.45f, 0, 0), 0.32f, Dark, 12);
-                shape.Tube(new(0.45f, 0, 0), new(-0.45f, 0, 0), 0.32f, Dark, 12);
+                shape.Tube(new(-0.45f, 0, 0), new(0.45f, 0, 0), 0.32f, s_dark, 12);
+                shape.Tube(new(0.45f, 0, 0), new(-0.45f, 0, 0), 0.32f, s_dark, 12);
             }
         );
 
@@ -65,13 +65,13 @@ public static class OrdnanceModels
             "Mine",
             shape =>
             {
-                shape.Dome(Vector3.Zero, 0.55f, 0.55f, Dark, 14);
-                shape.Turned(Vector3.Zero, [new(0.05f, -0.55f), new(0.39f, -0.39f), new(0.55f, 0)], Dark, 14);
+                shape.Dome(Vector3.Zero, 0.55f, 0.55f, s_dark, 14);
+                shape.Turned(Vector3.Zero, [new(0.05f, -0.55f), new(0.39f, -0.39f), new(0.55f, 0)], s_dark, 14);
                 for (int i = 0; i < 7; i++)
                 {
                     (float sin, float cos) = MathF.SinCos(MathF.Tau * i / 6);
                     Vector3 way = i == 6 ? Vector3.UnitY : Vector3.Normalize(new Vector3(cos, 0.55f, sin));
-                    shape.Tube(way * 0.52f, way * 0.72f, 0.05f, Red, 6);
+                    shape.Tube(way * 0.52f, way * 0.72f, 0.05f, s_red, 6);
                 }
             }
         );
@@ -86,7 +86,7 @@ public static class OrdnanceModels
                 Body(
                     shape,
                     [new(0.02f, r * 4.6f), new(r * 0.55f, r * 3.3f), new(r, r * 1.4f), new(r, -r * 2.2f), new(r * 0.8f, -r * 2.6f)],
-                    Brass
+                    s_brass
                 )
         );
     }

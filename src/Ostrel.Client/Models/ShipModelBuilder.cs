@@ -109,7 +109,7 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
     {
         foreach (Mount mount in mounts)
         {
-            if (mount.Gun == null || mount.Secondary || !shape.Shows(mount.Gun.Length))
+            if (mount.Gun is null || mount.Secondary || !shape.Shows(mount.Gun.Length))
                 continue;
             using ShapeBuilder.Frame _ = shape.At(mount.At, mount.Yaw);
             mount.Gun.House(shape);
@@ -131,7 +131,7 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
             Vector3[] muzzles = [.. m.Hidden.Select(h => h * Scale)];
             if (m.Gun is { } gun)
             {
-                if (!guns.TryGetValue(gun, out var made))
+                if (!guns.TryGetValue(gun, out (Mesh?[] House, Mesh?[] Cannons) made))
                     guns[gun] = made = (Draw("House", gun.House, levels), Draw("Cannons", gun.Cannons, levels));
                 (house, cannons) = made;
                 muzzles = [.. Enumerable.Range(0, gun.Barrels).Select(i => gun.Muzzle(i) * Scale)];

@@ -14,7 +14,7 @@ public static class ShipTable
             if (line.Length == 0 || line[0] == '#')
                 continue;
             string[] cells = line.TrimEnd('\r').Split('\t');
-            if (columns == null)
+            if (columns is null)
             {
                 columns = cells.Select((name, i) => (Name: name.Split(':')[0], i)).ToDictionary(c => c.Name, c => c.i);
                 continue;

@@ -89,7 +89,7 @@ public sealed class ShipView : Component
     {
         if (Ship.Length == 0)
             return;
-        Shipyard yard = Shipyard.Of(Engine);
+        var yard = Shipyard.Of(Engine);
         if (yard.Model(Ship, ShipFit.Parse(Fit), HasSkinWorks) is { } model)
             Show(model, yard.Patterns.Paint(Pattern, model));
         else
@@ -98,7 +98,7 @@ public sealed class ShipView : Component
 
     protected override void OnLateFrame()
     {
-        if (Model == null)
+        if (Model is null)
             return;
         SetLevel(IsAlwaysNear || Engine.Graphics.MainCamera is not { } camera ? 0 : LevelFor(camera, Model.Box.Size.Z));
     }
@@ -153,7 +153,7 @@ public sealed class ShipView : Component
 
     private void Add(Node node, Mesh?[] levels)
     {
-        if (levels[0] == null)
+        if (levels[0] is null)
             return;
         MeshView view = node.Add<MeshView>();
         (view.Material, view.Enabled) = (Material, !IsHidden);

@@ -22,7 +22,7 @@ public sealed class Shipyard
 
     public Shipyard(ContentFiles content)
     {
-        ModelSheets sheets = ModelSheets.Load(content);
+        var sheets = ModelSheets.Load(content);
         _plans = new[] { "tables/ships", "models/merchants" }
             .Select(table => content.Find(table, ".tsv"))
             .OfType<ContentFile>()

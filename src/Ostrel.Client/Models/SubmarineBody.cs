@@ -17,7 +17,7 @@ public sealed class SubmarineBody : IShipBody
     {
         (_plan, _style, _paint) = (plan, style, style.Paint);
         Lines = new HullLines(style.Form, plan.Length, plan.Beam, plan.Draught);
-        _tower = style.Bridge == null ? null : new Tower(style.Bridge, _paint, plan);
+        _tower = style.Bridge is null ? null : new Tower(style.Bridge, _paint, plan);
         _towerAt = plan.Length * style.Number("towerAt", 0.02f);
         Guns();
         Tubes();

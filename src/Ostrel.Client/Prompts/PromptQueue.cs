@@ -42,7 +42,7 @@ public sealed class PromptQueue : Component
         finally
         {
             _prompts.Dequeue();
-            if (_prompts.TryPeek(out var next))
+            if (_prompts.TryPeek(out (Func<Component?> Show, Action? Closed) next))
                 _panel = next.Show();
         }
     }

@@ -15,7 +15,7 @@ public sealed partial class GameManager
         if (Engine.Scenes.Find(UiRoot.Name) is not { } root)
             return;
         _swallowMask = new Node("_SwallowMask", root);
-        var panel = _swallowMask.Add<Panel>();
+        Panel panel = _swallowMask.Add<Panel>();
         panel.PanelDepth = GameConstants.SWALLOW_MASK_DEPTH;
         panel.Stretch = Vector2.Zero;
         _swallowMask.Add<TouchArea>();

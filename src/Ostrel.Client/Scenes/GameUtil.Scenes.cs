@@ -33,15 +33,14 @@ public static partial class GameUtil
         try
         {
             eye.Add<Camera>(copy =>
-                (copy.Target, copy.IsMain, copy.Layers, copy.FieldOfView, copy.Near, copy.Far) = (
-                    texture,
-                    false,
-                    camera.Layers,
-                    camera.FieldOfView,
-                    camera.Near,
-                    camera.Far
-                )
-            );
+            {
+                copy.Target = texture;
+                copy.IsMain = false;
+                copy.Layers = camera.Layers;
+                copy.FieldOfView = camera.FieldOfView;
+                copy.Near = camera.Near;
+                copy.Far = camera.Far;
+            });
             yield return Wait.Frame;
             yield return Wait.FrameEnd;
         }

@@ -6,7 +6,7 @@ namespace Ostrel.Client.Seasons;
 /// <summary>A season as the tables describe it. Their rows serve in turn, so there is one for every number.</summary>
 public sealed class SeasonPrototype
 {
-    private static readonly FromTables<Dictionary<long, SeasonPrototype>> Known = new(() => []);
+    private static readonly FromTables<Dictionary<long, SeasonPrototype>> s_known = new(() => []);
 
     private readonly string _name;
     private readonly string _detail;
@@ -14,7 +14,7 @@ public sealed class SeasonPrototype
     private SeasonPrototype(long id)
     {
         Id = id;
-        using var row = DB.Get().ReadOne(Sql.Client["SelectRankPrototypes"], id)!;
+        using Orvanta.Db.DbQuery row = DB.Get().ReadOne(Sql.Client["SelectRankPrototypes"], id)!;
         (_name, _detail) = (row.GetString("i18n_name")!, row.GetString("i18n_detail")!);
         Pic = row.GetString("pic")!.Replace("{0}", id.ToString());
         DailyOpenPeriods = SeasonDailyOpenPeriod.Parse(row.GetString("day_open_periods"));
@@ -38,8 +38,8 @@ public sealed class SeasonPrototype
     public static SeasonPrototype Get(long seasonId)
     {
         seasonId = Math.Max(0, seasonId);
-        if (!Known.Value.TryGetValue(seasonId, out SeasonPrototype? season))
-            Known.Value[seasonId] = season = new SeasonPrototype(seasonId);
+        if (!s_known.Value.TryGetValue(seasonId, out SeasonPrototype? season))
+            s_known.Value[seasonId] = season = new SeasonPrototype(seasonId);
         return season;
     }
 }

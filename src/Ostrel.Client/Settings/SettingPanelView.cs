@@ -40,7 +40,7 @@ public sealed class SettingPanelView : Component
     {
         Version.Text = BuildVersion.Line;
         Push.Node.Active = !SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.HidePushSetting);
-        foreach (var (level, text) in Effects.Zip(s_qualityTexts))
+        foreach ((Toggle level, string text) in Effects.Zip(s_qualityTexts))
             level.SwitchedOn.Add(() => EffectsDetail.Key = text);
 
         Choices choices =

@@ -77,7 +77,7 @@ public sealed class ShipChoiceList : Component
         mask.Active = seconds > 0;
         if (seconds == 0)
             return;
-        var clock = mask.Part<CountDownLabel>("Time");
+        CountDownLabel clock = mask.Part<CountDownLabel>("Time");
         clock.Ended.Add(() => mask.Active = false);
         clock.CountTo(OnlineManager.ServerNowTimestamp + (seconds * 1000));
     }

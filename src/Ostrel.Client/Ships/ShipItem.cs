@@ -55,7 +55,7 @@ public sealed class ShipItem : Component
         GameUtil.SetShipIcon(Icon, type.KeyName);
         (Background.Name, Grade.Name) = (type.ShipNation.KeyName + "_0", type.GradeSpriteName);
         Fighting.Text = ship?.Experience.ToString("N0") ?? "";
-        Fighting.Node.Parent!.Active = !isFriendShip && ship != null && duration is "";
+        Fighting.Node.Parent!.Active = !isFriendShip && ship is not null && duration is "";
         Duration.Text = duration;
         FirstWinTip.Active = isFirstWinTip && FirstWins.AreOn && FirstWins.IsOpenTo(UserData.Instance.GetShipByProto(PiShipId));
         if (FirstWinTip.Active)

@@ -29,7 +29,7 @@ public sealed partial class ShopGoodManager
     /// <summary>Asks how the player stands with all goods that have limits, and with the berths, which get dearer.</summary>
     public void RefreshAllServerData()
     {
-        var limited = Catalogue
+        ILookup<bool, ShopCategoryInfo> limited = Catalogue
             .Categories.Where(category => category.IsLimit || category.KeyName == "buy_seat")
             .ToLookup(category => category.IsRechargeShop);
         GetShopGoodsFromServer([.. limited[false]]);

@@ -35,7 +35,7 @@ public sealed partial class ShopGoodManager
     /// <summary>The id of a store by its key name; 0 for one that the tables lack.</summary>
     public static long GetMarketChannelId(string keyName)
     {
-        using var row = DB.Get().ReadOne(Sql.Client["SelectMarketChannel"], keyName);
+        using Orvanta.Db.DbQuery? row = DB.Get().ReadOne(Sql.Client["SelectMarketChannel"], keyName);
         return row?.GetInt("id") ?? 0;
     }
 

@@ -32,7 +32,7 @@ public sealed class LanguageManager
     public void Load()
     {
         _texts.Clear();
-        using var rows = DB.Get().Read("select sentence, content from localization");
+        using Orvanta.Db.DbQuery rows = DB.Get().Read("select sentence, content from localization");
         while (rows.Read())
             _texts[rows.GetString("sentence")!] = rows.GetString("content")!.Replace("\\n", "\n").Split(";;;");
     }

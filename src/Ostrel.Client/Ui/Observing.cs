@@ -24,7 +24,7 @@ public static class Observing
     {
         NotificationCenter center = NotificationCenter.DefaultCenter;
         // Not the component: the center keeps one handler for each observer, and a component may need several.
-        var key = new object();
+        object key = new object();
         center.AddObserver(
             key,
             topic,

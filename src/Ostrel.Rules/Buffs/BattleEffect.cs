@@ -14,7 +14,7 @@ public sealed record BattleEffect(BuffConfig? Effect, BuffParams EffectParams)
     public static List<BattleEffect> ParseEffects(JsonObject json)
     {
         var effects = new List<BattleEffect>();
-        foreach (var element in json["effects"] as JsonArray ?? [])
+        foreach (JsonNode? element in json["effects"] as JsonArray ?? [])
         {
             if (element is not JsonObject entry)
                 throw new FormatException($"{json["effects"]!.GetPath()} holds no effect");
@@ -31,7 +31,7 @@ public sealed record BattleEffect(BuffConfig? Effect, BuffParams EffectParams)
     {
         if (numbers.Count < 6)
             throw new FormatException($"{numbers.GetPath()} needs six numbers");
-        var values = numbers.Select(n => n.Number()).ToArray();
+        double[] values = numbers.Select(n => n.Number()).ToArray();
         var parameters = new BuffParams((long)values[1], (long)values[2], (long)values[5]) { Buff = Buff(entry) };
         if (values[4] != 0)
             parameters = parameters with { Z = ValueInfo.Of(values[3], values[4]) };
@@ -46,7 +46,7 @@ public sealed record BattleEffect(BuffConfig? Effect, BuffParams EffectParams)
             Log.Default.ErrorFormat("load error battle effect  {0}, failed:{1}", type, Environment.StackTrace);
             return null;
         }
-        var json = entry.Object("params");
+        JsonObject json = entry.Object("params");
         var parameters = new BuffParams((long)json.NumberOr("x"), (long)json.NumberOr("y"), (long)json.NumberOr("s")) { Buff = Buff(json) };
         if (json["z"] is JsonObject z)
             parameters = parameters with { Z = ValueInfo.Of(z["type"]?.ToString() ?? "", z.Required("value")) };

@@ -50,7 +50,7 @@ public sealed partial class BuffHandler
         var kind = (BuffStatus)(long)buff[0];
         if (kind is > BuffStatus.debuff_min and < BuffStatus.debuff_max)
             return CreateDebuff(player, receiver, buff);
-        var (now, seconds, interval) = (rules.UnixNow, (long)buff[1], (long)buff[2] * 1000);
+        (long now, long seconds, long interval) = (rules.UnixNow, (long)buff[1], (long)buff[2] * 1000);
         if (seconds == WholeBattle)
             seconds = MaxBuffAliveTime;
         return NewStatus(
@@ -66,20 +66,20 @@ public sealed partial class BuffHandler
     public BuffStatusInfo? CreateDebuff(PlayerBattleData player, PlayerBattleData receiver, IReadOnlyList<double> buff)
     {
         var kind = (BuffStatus)(long)buff[0];
-        var given = (long)buff[1];
+        long given = (long)buff[1];
         var rule = DebuffConfig.Of(kind, BattleAttackType.collision);
         // A rudder always takes its own time.
-        var useProperty = (given == 0 || kind == BuffStatus.debuff_rudder_breakdown) && rule.DurationTimeId != 0;
-        var seconds = useProperty ? receiver.ShipData.GetProertyValue(rule.DurationTimeId) : given;
+        bool useProperty = (given == 0 || kind == BuffStatus.debuff_rudder_breakdown) && rule.DurationTimeId != 0;
+        double seconds = useProperty ? receiver.ShipData.GetProertyValue(rule.DurationTimeId) : given;
         if ((long)seconds == 0)
             return null;
 
-        var damage =
+        double damage =
             rule.DamagePerSecondId == 0 ? 0
             : given == 0 ? receiver.ShipData.GetDamagePerSecond(rule.DamagePerSecondId)
             : GetAlterPropertyValue(receiver, Durability, ValueInfo.Of(buff[3], buff[4]));
-        var now = rules.UnixNow;
-        var firstTrigger = (long)damage == 0 ? 0 : now + DebuffInterval;
+        long now = rules.UnixNow;
+        long firstTrigger = (long)damage == 0 ? 0 : now + DebuffInterval;
         return NewStatus(kind, player, now + (long)(seconds * 1000), firstTrigger, [given == 0 ? DebuffInterval : buff[2], 1, damage]);
     }
 
@@ -113,8 +113,8 @@ public sealed partial class BuffHandler
 
     private ShipChangedInfo? GiveToAll(PlayerBattleData player, IReadOnlyList<double> buff, IEnumerable<PlayerBattleData> receivers)
     {
-        var change = CreateShipChangedInfo(player);
-        foreach (var receiver in receivers)
+        ShipChangedInfo change = CreateShipChangedInfo(player);
+        foreach (PlayerBattleData receiver in receivers)
         {
             if (Give(player, receiver, buff) is { } taken)
                 change.OtherPlayerBuffs.Add(Received(receiver.OwnerPlayerId, taken));

@@ -71,12 +71,12 @@ public sealed partial class BuffHandler(BattleRules rules)
     {
         if (hook.Holder is not { ShipData.SailorData: { } sailors } holder)
             return;
-        if (sailors.SailorsByEffectPos.TryGetValue(effpos, out var acting))
+        if (sailors.SailorsByEffectPos.TryGetValue(effpos, out List<ShipSailorInfo>? acting))
         {
-            var now = rules.Now;
-            foreach (var sailor in acting)
+            DateTime now = rules.Now;
+            foreach (ShipSailorInfo sailor in acting)
             {
-                var talent = sailor.TalentInfo!;
+                TalentUseInfo talent = sailor.TalentInfo!;
                 if (!talent.CanUse(now, out _) || !UseTalent(hook, holder, sailor))
                     continue;
                 talent.Use(now);
@@ -97,14 +97,14 @@ public sealed partial class BuffHandler(BattleRules rules)
     {
         if (hook.Holder is not { ShipData.HitShipBuffDict.Count: > 0 } holder)
             return;
-        var now = rules.UnixNow;
-        foreach (var kind in holder.ShipData.CurrentKinds)
+        long now = rules.UnixNow;
+        foreach (BuffStatus kind in holder.ShipData.CurrentKinds)
         {
             if (BuffManager.GetBuffConfig(kind) is not { } config || config.EffectPos != effpos)
                 continue;
-            if (!holder.ShipData.HitShipBuffDict.TryGetValue(kind, out var entries))
+            if (!holder.ShipData.HitShipBuffDict.TryGetValue(kind, out List<BuffStatusInfo>? entries))
                 continue;
-            for (var i = 0; i < entries.Count; i++)
+            for (int i = 0; i < entries.Count; i++)
             {
                 if (entries[i].ExpiredAt > now)
                     config.Handler.BuffEffect(hook, entries[i]);
@@ -127,19 +127,19 @@ public sealed partial class BuffHandler(BattleRules rules)
     /// <summary>Applies the skills of the sailors at work to their ship, once in a battle.</summary>
     public void AutoUseSailorSkills(PlayerBattleData player, AutoBattleEffects results)
     {
-        var ship = player.ShipData;
-        var changed = player.BattleEffect.ShipProperties;
-        foreach (var sailor in ship.SailorData?.Sailors ?? [])
+        PlayerShipData ship = player.ShipData;
+        List<ShipPropertyInfo> changed = player.BattleEffect.ShipProperties;
+        foreach (ShipSailorInfo sailor in ship.SailorData?.Sailors ?? [])
         {
             if (!sailor.IsWorkEffective || !rules.Tables.Sailors.IsProficient(sailor.PlayerSailor))
                 continue;
-            foreach (var skill in sailor.Skills)
+            foreach (SailorSkill skill in sailor.Skills)
             {
-                var (type, property, _) = skill.Effect;
+                (long type, long property, _) = skill.Effect;
                 if ((type != 0 && type != ship.ShipType) || !ship.PropertyExist(property))
                     continue;
-                var change = skill.ValueAt(sailor.PlayerSailor.Level);
-                var value = ship.ChangeProperty(property, change, 1);
+                ValueInfo change = skill.ValueAt(sailor.PlayerSailor.Level);
+                double value = ship.ChangeProperty(property, change, 1);
                 ship.ChangeInitialVal(property, change, 1);
                 if (property == ShipPropertyId.Durability)
                     ship.Durability = (long)value;
@@ -159,7 +159,7 @@ public sealed partial class BuffHandler(BattleRules rules)
             return null;
         }
         var all = new ShipChangedInfo { PlayerId = player.OwnerPlayerId };
-        foreach (var effect in item.Effects)
+        foreach (BattleEffect effect in item.Effects)
         {
             if (effect.Run(new BuffHook(player, null, HandlingType.HandlingAtker, null)) is not { } change)
                 continue;
@@ -177,9 +177,12 @@ public sealed partial class BuffHandler(BattleRules rules)
     /// <returns>The property of the breakdown's chance; 0 when nothing there can break.</returns>
     public long RandomBreakDownAtkeeBody(PlayerBattleData atkee)
     {
-        var hit = rules.Tables.Damage.GetBodyHitConfig(atkee.UnderDamage.AttackType, atkee.UnderDamage.Body);
-        var breakable = (hit?.HitDeffBuffs ?? []).Select(d => d.DefProbabilityId).Where(atkee.ShipData.BodyDamageProIds.Contains).ToArray();
-        var chosen = rules.RandomItem(breakable);
+        BodyHitConfig? hit = rules.Tables.Damage.GetBodyHitConfig(atkee.UnderDamage.AttackType, atkee.UnderDamage.Body);
+        long[] breakable = (hit?.HitDeffBuffs ?? [])
+            .Select(d => d.DefProbabilityId)
+            .Where(atkee.ShipData.BodyDamageProIds.Contains)
+            .ToArray();
+        long chosen = rules.RandomItem(breakable);
         if (chosen != 0)
             atkee.ShipData.ChangeBattleVal(chosen, ValueInfo.Numerical(MustBeHitRatio), 1);
         return chosen;
@@ -192,13 +195,13 @@ public sealed partial class BuffHandler(BattleRules rules)
     {
         if (hook.Data is { Count: > 0 })
             hook.Data[0] = sailor.PlayerSailorId;
-        var tookEffect = false;
-        var effects = sailor.TalentInfo!.OverrideTalentEffects ?? sailor.TalentInfo.Talent.Effects;
-        for (var i = 0; i < effects.Count; i++)
+        bool tookEffect = false;
+        IReadOnlyList<BattleEffect> effects = sailor.TalentInfo!.OverrideTalentEffects ?? sailor.TalentInfo.Talent.Effects;
+        for (int i = 0; i < effects.Count; i++)
         {
             if (effects[i].Effect is null)
             {
-                var (title, experience) = (sailor.PlayerSailor.SailorTitleId, sailor.PlayerSailor.Experience);
+                (int title, int experience) = (sailor.PlayerSailor.SailorTitleId, sailor.PlayerSailor.Experience);
                 Log.Default.ErrorFormat("use sailor{0}/{1} buff error, effect handler is null", title, experience);
             }
             else if (effects[i].Run(hook) is { } change)
@@ -219,8 +222,8 @@ public sealed partial class BuffHandler(BattleRules rules)
 
     private static void Report(PlayerBattleData holder, long sailorId, ShipChangedInfo change)
     {
-        var all = holder.BattleEffect;
-        var effect = all.SailorEffects.Find(e => e.PlayerSailorId == sailorId);
+        PlayerBattleEffect all = holder.BattleEffect;
+        SailorEffect? effect = all.SailorEffects.Find(e => e.PlayerSailorId == sailorId);
         if (effect is null)
             all.SailorEffects.Add(effect = new SailorEffect { PlayerSailorId = sailorId });
         if (change.ChgBuffStatus.Count > 0)

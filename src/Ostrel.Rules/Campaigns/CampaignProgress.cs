@@ -42,7 +42,7 @@ public sealed class CampaignProgress(CampaignTables tables, PlayerCampaignBattle
         campaign.Nodes.Find(node => IsUnlocked(node, degree) && !IsPassed(node, degree));
 
     /// <summary>The campaign that the player is at; null when all are passed at normal.</summary>
-    public CampaignData_t? CurrentCampaign() => tables.Campaigns.FirstOrDefault(campaign => NextLevel(campaign, Degree.Normal) != null);
+    public CampaignData_t? CurrentCampaign() => tables.Campaigns.FirstOrDefault(campaign => NextLevel(campaign, Degree.Normal) is not null);
 
     public long Stars(CampaignNodeData_t node, Degree degree) => RecordOf(tables.Battle(node, degree))?.Score ?? 0;
 

@@ -16,7 +16,7 @@ public sealed class CatalogueLoader(TableSource rows)
     public static ItemCatalogue Load(TableSource rows)
     {
         var loader = new CatalogueLoader(rows);
-        foreach (var _ in loader.Steps()) { }
+        foreach (int _ in loader.Steps()) { }
         return loader.Result!;
     }
 

@@ -146,7 +146,7 @@ public class Item
 
     /// <summary>The box can only be opened until a certain time.</summary>
     public bool IsTimeLimitSupplyBox =>
-        Attributes["open_deadline"] is JsonValue value && value.TryGetValue<string>(out var text) && DateTime.TryParse(text, out _);
+        Attributes["open_deadline"] is JsonValue value && value.TryGetValue<string>(out string? text) && DateTime.TryParse(text, out _);
 
     private AttributeView View => new(AttributesText);
 

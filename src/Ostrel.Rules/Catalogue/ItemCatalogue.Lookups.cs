@@ -8,7 +8,7 @@ public sealed partial class ItemCatalogue
     private const string BattleExperience = "battle_experience";
 
     /// <summary>The nation of an id; the first nation for an id that none has.</summary>
-    public ShipNation NationOf(long id) => Nations.TryGetValue(id, out var nation) ? nation : Nations[1];
+    public ShipNation NationOf(long id) => Nations.TryGetValue(id, out ShipNation? nation) ? nation : Nations[1];
 
     /// <summary>The first ship of a key name, in any letter case.</summary>
     public ShipProto? ShipOf([ItemKey] string keyName) =>
@@ -39,7 +39,7 @@ public sealed partial class ItemCatalogue
     /// <summary>The pool of rewards for opening a box again and again; 0 for a box that has none.</summary>
     public long AccumulatePoolOf(long packageId)
     {
-        if (!Items.TryGetValue(packageId, out var package))
+        if (!Items.TryGetValue(packageId, out Item? package))
             return 0;
         if (
             package.effect.Length > 0
@@ -62,19 +62,19 @@ public sealed partial class ItemCatalogue
         var rewards = new Dictionary<long, PlayerItem>();
         if (text.Length == 0)
             return rewards;
-        var json = Json.Parse(text);
+        JsonNode? json = Json.Parse(text);
         IEnumerable<PlayerItem?> items =
             json is JsonArray { Count: > 0 } list && list[0] is JsonArray
                 ? Util.DeserializeItems(text)
                 : (json as JsonArray ?? [json?.DeepClone()]).Select(ReadReward);
-        foreach (var item in items.OfType<PlayerItem>())
+        foreach (PlayerItem item in items.OfType<PlayerItem>())
             if (!rewards.TryAdd(item.Id, item))
                 rewards[item.Id].Value += item.Value;
         return rewards;
     }
 
     private PlayerItem? ReadReward(JsonNode? entry) =>
-        entry is JsonObject reward && ItemsByKey.TryGetValue(reward["item"]?.ToString() ?? "", out var item)
+        entry is JsonObject reward && ItemsByKey.TryGetValue(reward["item"]?.ToString() ?? "", out Item? item)
             ? new PlayerItem
             {
                 Id = item.Id,
@@ -83,5 +83,5 @@ public sealed partial class ItemCatalogue
             }
             : null;
 
-    private bool IsExperience(Price price) => ItemsByKey.TryGetValue(BattleExperience, out var item) && price.ItemId == item.Id;
+    private bool IsExperience(Price price) => ItemsByKey.TryGetValue(BattleExperience, out Item? item) && price.ItemId == item.Id;
 }

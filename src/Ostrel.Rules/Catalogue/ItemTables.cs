@@ -16,33 +16,33 @@ internal static class ItemTables
             .Select(row => SubFamily.Read(row, catalogue.Families.Get(row.GetInt("FamilyId"))))
             .ToDictionary(subFamily => subFamily.Id);
         catalogue.SubFamiliesByKey = catalogue.SubFamilies.Values.ToDictionary(subFamily => subFamily.KeyName);
-        foreach (var subFamily in catalogue.SubFamilies.Values)
+        foreach (SubFamily subFamily in catalogue.SubFamilies.Values)
             subFamily.ParentFamily.SublFamilies.Add(subFamily);
 
         var items = rows("SelectAllItemProperties").Select(row => ReadItem(row, catalogue)).ToDictionary(item => item.Id);
         // Rewards and prices name a sailor by the key that his item has in the table.
         var keys = items.Values.Select(item => (item.KeyName, item.Id)).ToList();
-        foreach (var sailor in rows("LoadSailorNewBieProtoTypes").Select(row => ReadSailor(row, catalogue)))
+        foreach (Item sailor in rows("LoadSailorNewBieProtoTypes").Select(row => ReadSailor(row, catalogue)))
             items[sailor.Id] = sailor;
         catalogue.Items = items;
         var byKey = items.Values.ToDictionary(item => item.KeyName);
-        foreach (var (key, id) in keys)
+        foreach ((string key, long id) in keys)
             byKey[key] = items[id];
         catalogue.ItemsByKey = byKey;
     }
 
     private static Item ReadItem(IRow row, ItemCatalogue catalogue)
     {
-        var subFamily = catalogue.SubFamilies.Get(row.GetInt("sub_family_id"));
-        var quality = catalogue.Qualities.GetValueOrDefault(row.GetInt("QualityId"));
+        SubFamily subFamily = catalogue.SubFamilies.Get(row.GetInt("sub_family_id"));
+        Qualitie? quality = catalogue.Qualities.GetValueOrDefault(row.GetInt("QualityId"));
         return subFamily.ParentFamily.KeyName == "accessory" ? new Accessory(row, subFamily, quality) : new Item(row, subFamily, quality);
     }
 
     /// <summary>Each sailor has an item, so that it can be shown among rewards and costs.</summary>
     private static Item ReadSailor(IRow row, ItemCatalogue catalogue)
     {
-        var sailor = row.GetInt("id");
-        var quality = row.GetInt("quality");
+        long sailor = row.GetInt("id");
+        long quality = row.GetInt("quality");
         return new Item
         {
             Id = sailor + FixedItemIds.FirstSailor,

@@ -88,9 +88,11 @@ public sealed class Pattern
 
     internal static Pattern Of(Item item)
     {
-        var effect = ParseEffect(item);
+        JsonNode? effect = ParseEffect(item);
         var details = effect as JsonObject;
-        var type = Enum.TryParse<DecorationType>((string?)details?["type"], out var known) ? known : DecorationType.CommonDecoration;
+        DecorationType type = Enum.TryParse<DecorationType>((string?)details?["type"], out DecorationType known)
+            ? known
+            : DecorationType.CommonDecoration;
         return new Pattern
         {
             Id = item.Id,

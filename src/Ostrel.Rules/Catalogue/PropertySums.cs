@@ -14,14 +14,14 @@ public sealed class PropertySums : Dictionary<long, double>
     /// <summary>Adds all that a component gives.</summary>
     public void Add(Item component)
     {
-        foreach (var property in component.ComponentPropertiesById.Values)
+        foreach (ComponentProperty property in component.ComponentPropertiesById.Values)
             Increase(property.ShipPropertyId, property.Value);
     }
 
     public ShipProperties ToMessage()
     {
         var message = new ShipProperties();
-        foreach (var (id, value) in this)
+        foreach ((long id, double value) in this)
             message.Items.Add(new Orvanta.Common.proto.ShipProperty { Id = id, Value = value });
         return message;
     }

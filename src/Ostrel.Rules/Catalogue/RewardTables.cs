@@ -9,7 +9,7 @@ internal static class RewardTables
     public static void Read(TableSource rows, ItemCatalogue catalogue)
     {
         catalogue.Achievements = rows("GetAllAchievement").Select(AchievesClassItem.Read).ToDictionary(achievement => achievement.Id);
-        foreach (var level in rows("GetLevelAchievementItem").Select(row => new AchievesReward(catalogue, row)))
+        foreach (AchievesReward level in rows("GetLevelAchievementItem").Select(row => new AchievesReward(catalogue, row)))
             catalogue.Achievements.GetValueOrDefault(level.achievement_id)?.list.Add(level);
         ReadAccessories(rows, catalogue);
         catalogue.SeasonPasses = ReadSeasonPasses(rows);
@@ -20,11 +20,11 @@ internal static class RewardTables
 
     private static void ReadAccessories(TableSource rows, ItemCatalogue catalogue)
     {
-        foreach (var info in rows("SelecAccessoryEquipInfo").Select(AccessoryEquipInfo.Read))
+        foreach (AccessoryEquipInfo info in rows("SelecAccessoryEquipInfo").Select(AccessoryEquipInfo.Read))
             (catalogue.Items.GetValueOrDefault(info.AccessoryId) as Accessory)?.EquipInfos.Add(info);
-        foreach (var row in rows("SelectAccessoryProperties"))
+        foreach (IRow row in rows("SelectAccessoryProperties"))
         {
-            var id = row.GetInt("AccessoryProtoId");
+            long id = row.GetInt("AccessoryProtoId");
             if (catalogue.Items.GetValueOrDefault(id) is Accessory accessory)
                 accessory.Properties.Add(AccessoryProperty.Read(row, catalogue.Properties.Get(row.GetInt("PropertyId"))));
             else

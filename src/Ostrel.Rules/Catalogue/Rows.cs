@@ -17,5 +17,5 @@ internal static class Rows
     /// <summary>What another table refers to.</summary>
     /// <exception cref="FormatException">There is nothing of that id.</exception>
     public static T Get<T>(this IReadOnlyDictionary<long, T> table, long id) =>
-        table.TryGetValue(id, out var record) ? record : throw new FormatException($"no {typeof(T).Name} has the id {id}");
+        table.TryGetValue(id, out T? record) ? record : throw new FormatException($"no {typeof(T).Name} has the id {id}");
 }

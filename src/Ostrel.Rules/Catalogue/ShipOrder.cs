@@ -3,7 +3,7 @@ namespace Ostrel.Rules.Catalogue;
 /// <summary>The order of ships in lists: by nation, grade, class, and those for diamonds first.</summary>
 public sealed class ShipOrder : IComparer<ShipProto>
 {
-    private static readonly string[] Classes = ["destroyer", "cruiser", "submarine"];
+    private static readonly string[] s_classes = ["destroyer", "cruiser", "submarine"];
 
     public static ShipOrder Instance { get; } = new();
 
@@ -11,5 +11,5 @@ public sealed class ShipOrder : IComparer<ShipProto>
 
     /// <summary>Battleships and carriers come before the classes that have a place.</summary>
     private static (long Nation, long Stars, int Class, int Price) KeyOf(ShipProto ship) =>
-        (ship.FamilyNationId, ship.Stars, Array.IndexOf(Classes, ship.ShipType), ship.CanBuyByDiamond ? 0 : 1);
+        (ship.FamilyNationId, ship.Stars, Array.IndexOf(s_classes, ship.ShipType), ship.CanBuyByDiamond ? 0 : 1);
 }

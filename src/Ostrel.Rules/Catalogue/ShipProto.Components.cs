@@ -20,10 +20,10 @@ public sealed partial class ShipProto
     /// <param name="isAdd">With the most that a skin adds.</param>
     public double GetShipMaxPropertyValue(string propertyKey, bool isAdd = false)
     {
-        var value = MaxValues.GetValueOrDefault(propertyKey);
+        double value = MaxValues.GetValueOrDefault(propertyKey);
         if (!isAdd)
             return value;
-        var (addition, type) = GetMaxPropertyAddtion(propertyKey);
+        (float addition, string type) = GetMaxPropertyAddtion(propertyKey);
         return type switch
         {
             ShipPropertyModifier.Ratio => value + (value * addition),
@@ -36,13 +36,13 @@ public sealed partial class ShipProto
 
     /// <summary>The most that a skin adds to a property, and whether it is a share or an amount.</summary>
     public (float Value, string Type) GetMaxPropertyAddtion(string propertyKey) =>
-        _catalogue.MaxPropertyAdditions.TryGetValue(propertyKey, out var addition) ? (addition.Value, addition.Type) : (0, "");
+        _catalogue.MaxPropertyAdditions.TryGetValue(propertyKey, out Addition? addition) ? (addition.Value, addition.Type) : (0, "");
 
     /// <summary>The ship's properties with the components it carries from the start.</summary>
     public ShipProperties GetInitalProperties()
     {
         var values = new PropertySums();
-        foreach (var component in DefualtEquipItemList)
+        foreach (Item component in DefualtEquipItemList)
             values.Add(component);
         return values.ToMessage();
     }
@@ -55,7 +55,7 @@ public sealed partial class ShipProto
     public PlayerShipComponents GetInitialComponents()
     {
         var components = new PlayerShipComponents();
-        foreach (var item in DefualtEquipItemList)
+        foreach (Item item in DefualtEquipItemList)
         {
             components.InuseComponents.Add(new PlayerShipComponent { ComponentType = item.SubFaimilyId, InuseComponentId = item.Id });
             components.ResearchedComponents.Add(
@@ -74,17 +74,17 @@ public sealed partial class ShipProto
         CanEquipItemList.Add(item);
         if (item.ComponentPropertiesById.Count == 0)
             Log.Default.ErrorFormat("item.ComponentPropertiesById is null,ItemID: {0}", item.Id);
-        foreach (var property in item.ComponentPropertiesById.Values)
+        foreach (ComponentProperty property in item.ComponentPropertiesById.Values)
             WidenRange(property);
     }
 
     /// <summary>The best starts from 0, so what is better when it is smaller has none; a 0 is never the worst.</summary>
     private void WidenRange(ComponentProperty property)
     {
-        var (id, value, better) = (property.ShipPropertyId, property.Value, Math.Sign(property.Property.CapacityFactor));
+        (long id, double value, int better) = (property.ShipPropertyId, property.Value, Math.Sign(property.Property.CapacityFactor));
         if (value * better > _bestValues.GetValueOrDefault(id) * better)
             _bestValues[id] = value;
-        if (value != 0 && (!_worstValues.TryGetValue(id, out var worst) || value * better < worst * better))
+        if (value != 0 && (!_worstValues.TryGetValue(id, out double worst) || value * better < worst * better))
             _worstValues[id] = value;
     }
 

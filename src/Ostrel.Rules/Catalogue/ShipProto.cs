@@ -161,7 +161,7 @@ public sealed partial class ShipProto
             return places;
         try
         {
-            foreach (var place in (Json.Parse(text) as JsonArray ?? []).OfType<JsonObject>())
+            foreach (JsonObject place in (Json.Parse(text) as JsonArray ?? []).OfType<JsonObject>())
                 places.Add(((string?)place["i18n-text"] ?? "", (string?)place["link"] ?? ""));
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException)

@@ -5,10 +5,10 @@ namespace Ostrel.Rules.Catalogue;
 /// <summary>Reads the ship types, the components they can carry, and what has to be researched before what.</summary>
 internal static class ShipTables
 {
-    private static readonly string[] Destroyer = ["motor", "detect", "body", "gun", "torpedo", "depth_charge", "anti_gun"];
-    private static readonly string[] Submarine = ["motor", "detect", "body", "gun", "torpedo", "mine", "anti_gun"];
-    private static readonly string[] Cruiser = ["motor", "detect", "body", "gun", "vice_gun", "torpedo", "anti_gun"];
-    private static readonly string[] Carrier =
+    private static readonly string[] s_destroyer = ["motor", "detect", "body", "gun", "torpedo", "depth_charge", "anti_gun"];
+    private static readonly string[] s_submarine = ["motor", "detect", "body", "gun", "torpedo", "mine", "anti_gun"];
+    private static readonly string[] s_cruiser = ["motor", "detect", "body", "gun", "vice_gun", "torpedo", "anti_gun"];
+    private static readonly string[] s_carrier =
     [
         "motor",
         "torpedo_airplane",
@@ -24,10 +24,10 @@ internal static class ShipTables
     public static void Read(TableSource rows, ItemCatalogue catalogue)
     {
         var ships = new List<ShipProto>();
-        foreach (var row in rows("SelectShips"))
+        foreach (IRow row in rows("SelectShips"))
         {
-            var id = row.GetInt("piShipId");
-            if (!catalogue.Items.TryGetValue(id, out var item))
+            long id = row.GetInt("piShipId");
+            if (!catalogue.Items.TryGetValue(id, out Item? item))
                 Log.Default.ErrorFormat("no ship item{0}", id);
             else if (item.KeyName.Length > 0)
                 ships.Add(new ShipProto(catalogue, item, row));
@@ -45,16 +45,16 @@ internal static class ShipTables
     {
         (string Class, string[] Places)[] classes =
         [
-            ("destroyer", Destroyer),
-            ("submarine", Submarine),
-            ("battleship", Cruiser),
-            ("cruiser", Cruiser),
-            ("carrier", Carrier),
+            ("destroyer", s_destroyer),
+            ("submarine", s_submarine),
+            ("battleship", s_cruiser),
+            ("cruiser", s_cruiser),
+            ("carrier", s_carrier),
         ];
         return classes.ToDictionary(c => Find(c.Class).Id, c => (IReadOnlyList<SubFamily>)[.. c.Places.Select(Find)]);
 
         SubFamily Find(string key) =>
-            catalogue.SubFamiliesByKey.TryGetValue(key, out var subFamily)
+            catalogue.SubFamiliesByKey.TryGetValue(key, out SubFamily? subFamily)
                 ? subFamily
                 : throw new FormatException($"no sub-family is named {key}");
     }
@@ -62,11 +62,11 @@ internal static class ShipTables
     private static void ReadComponents(TableSource rows, ItemCatalogue catalogue)
     {
         catalogue.EquipInfos = rows("SelectAllItemEquipInfo").Select(ItemEquipInfo.Read).ToDictionary(info => info.Id);
-        foreach (var info in catalogue.EquipInfos.Values)
+        foreach (ItemEquipInfo info in catalogue.EquipInfos.Values)
         {
-            if (!catalogue.ShipsById.TryGetValue(info.ShipProtoId, out var ship))
+            if (!catalogue.ShipsById.TryGetValue(info.ShipProtoId, out ShipProto? ship))
                 continue;
-            if (catalogue.Items.TryGetValue(info.ItemProtoId, out var item))
+            if (catalogue.Items.TryGetValue(info.ItemProtoId, out Item? item))
             {
                 ship.AddComponent(item, info.IsInitial);
                 item.EquipTargetShips.Add(ship.ShipProtoId);
@@ -80,13 +80,13 @@ internal static class ShipTables
 
     private static void ReadShipUnlocks(TableSource rows, ItemCatalogue catalogue)
     {
-        foreach (var row in rows("SelecShipUnlokInfo"))
+        foreach (IRow row in rows("SelecShipUnlokInfo"))
         {
-            var ship = catalogue.ShipsById.Get(row.GetInt("ShipProtoId"));
-            var component = row.GetInt("UnlockByComponentId");
+            ShipProto ship = catalogue.ShipsById.Get(row.GetInt("ShipProtoId"));
+            long component = row.GetInt("UnlockByComponentId");
             if (
-                !catalogue.EquipInfos.TryGetValue(component, out var info)
-                || !catalogue.ShipsById.TryGetValue(info.ShipProtoId, out var earlier)
+                !catalogue.EquipInfos.TryGetValue(component, out ItemEquipInfo? info)
+                || !catalogue.ShipsById.TryGetValue(info.ShipProtoId, out ShipProto? earlier)
             )
                 Log.Default.ErrorFormat("{0} {1}", ship.KeyName, component);
             else if (earlier.FamilyNationId != ship.FamilyNationId)
@@ -98,12 +98,12 @@ internal static class ShipTables
 
     private static void ReadComponentUnlocks(TableSource rows, ItemCatalogue catalogue)
     {
-        foreach (var row in rows("SelecComponentUnlokInfo"))
+        foreach (IRow row in rows("SelecComponentUnlokInfo"))
         {
-            var id = row.GetInt("Id");
-            var component = catalogue.EquipInfos.Get(row.GetInt("ComponentId"));
-            var item = catalogue.Items.Get(component.ItemProtoId);
-            if (!catalogue.EquipInfos.TryGetValue(row.GetInt("UnlockByComponentId"), out var earlier))
+            long id = row.GetInt("Id");
+            ItemEquipInfo component = catalogue.EquipInfos.Get(row.GetInt("ComponentId"));
+            Item item = catalogue.Items.Get(component.ItemProtoId);
+            if (!catalogue.EquipInfos.TryGetValue(row.GetInt("UnlockByComponentId"), out ItemEquipInfo? earlier))
                 Log.Default.ErrorFormat("{0}  itemid :{1}:no equipInfo:{2}", id, item.Id, row.GetInt("UnlockByComponentId"));
             else if (earlier.ShipProtoId != component.ShipProtoId)
                 Log.Default.ErrorFormat("data error ,table ship_component_unlock_prototypes,id {0},  not the same ship", id);

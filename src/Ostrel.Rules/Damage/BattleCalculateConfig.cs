@@ -11,7 +11,7 @@ public sealed class BattleCalculateConfig
     private const string Torpedo = "torpedo";
 
     /// <summary>Kinds with rules of their own, and the kind whose rules serve where the option has none.</summary>
-    private static readonly (BattleAttackType Weapon, string StandIn)[] Weapons =
+    private static readonly (BattleAttackType Weapon, string StandIn)[] s_weapons =
     [
         (BattleAttackType.ap_gun, Gun),
         (BattleAttackType.he_gun, Gun),
@@ -27,7 +27,7 @@ public sealed class BattleCalculateConfig
 
     private BattleCalculateConfig(JsonObject json)
     {
-        _weapons = Weapons.ToFrozenDictionary(
+        _weapons = s_weapons.ToFrozenDictionary(
             w => w.Weapon,
             w => new WaeponHitConfig(json[w.Weapon.ToString()] as JsonObject ?? json.Object(w.StandIn), w.Weapon)
         );

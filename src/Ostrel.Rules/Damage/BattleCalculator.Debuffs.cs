@@ -13,15 +13,15 @@ public sealed partial class BattleCalculator
     {
         if (Config.GetBodyHitConfig(packet.AttackType, packet.Body) is not { } body)
             return;
-        var now = rules.UnixNow;
-        foreach (var debuff in body.HitDeffBuffs)
+        long now = rules.UnixNow;
+        foreach (DebuffConfig debuff in body.HitDeffBuffs)
         {
             if (!CanCause(debuff.Status, atker, atkee) || atkee.ShipData.ImmuneDeffBuff(debuff.Status))
                 continue;
             if (!atkee.ShipData.PropertyExist(debuff.DurationTimeId) || !RollDebuff(debuff, atker, atkee))
                 continue;
-            var duration = GetDebuffDuration(atkee.GetBattlePropertyVal(debuff.DurationTimeId) * 1000, atker, atkee);
-            var place = packet.Data.Count > 1 ? packet.Data[1] : 0;
+            double duration = GetDebuffDuration(atkee.GetBattlePropertyVal(debuff.DurationTimeId) * 1000, atker, atkee);
+            double place = packet.Data.Count > 1 ? packet.Data[1] : 0;
             TakeDebuff(atker, atkee, debuff.Status, now, duration, place, GetDamagePerSecond(debuff, atkee));
         }
     }
@@ -29,14 +29,14 @@ public sealed partial class BattleCalculator
     /// <summary>A strong enough ramming always leaves its debuffs.</summary>
     private void GenerateCollisionDebuggs(PlayerBattleData atker, PlayerBattleData atkee)
     {
-        var percent = atkee.ShipData.MaxDurability > 0 ? atkee.UnderDamage.Value * 100 / atkee.ShipData.MaxDurability : 0;
+        long percent = atkee.ShipData.MaxDurability > 0 ? atkee.UnderDamage.Value * 100 / atkee.ShipData.MaxDurability : 0;
         if (Config.Collision.GenDeffBuffParam > percent)
             return;
-        var now = rules.UnixNow;
-        foreach (var debuff in Config.Collision.HitDeffBuffs)
+        long now = rules.UnixNow;
+        foreach (DebuffConfig debuff in Config.Collision.HitDeffBuffs)
         {
-            var duration = GetDebuffDuration((long)atkee.GetBattlePropertyVal(debuff.DurationTimeId) * 1000, atker, atkee);
-            var damage = debuff.Status == BuffStatus.debuff_water_seepage ? GetDamagePerSecond(debuff, atkee) : 0;
+            double duration = GetDebuffDuration((long)atkee.GetBattlePropertyVal(debuff.DurationTimeId) * 1000, atker, atkee);
+            double damage = debuff.Status == BuffStatus.debuff_water_seepage ? GetDamagePerSecond(debuff, atkee) : 0;
             TakeDebuff(atker, atkee, debuff.Status, now, duration, atker.OwnerPlayerId, damage);
         }
     }
@@ -46,7 +46,7 @@ public sealed partial class BattleCalculator
     /// </summary>
     private static bool CanCause(BuffStatus debuff, PlayerBattleData atker, PlayerBattleData atkee)
     {
-        var hit = atkee.UnderDamage;
+        DamagePacket hit = atkee.UnderDamage;
         if (!IsGun(hit.AttackType))
             return true;
         if (hit.BreakdownType == BreakdownType.JumpBomb)
@@ -59,13 +59,13 @@ public sealed partial class BattleCalculator
 
     private bool RollDebuff(DebuffConfig debuff, PlayerBattleData atker, PlayerBattleData atkee)
     {
-        var defence = atkee.GetBattlePropertyVal(debuff.DefProbabilityId);
-        var attack = debuff.AtkProbabilityId == 0 ? 0 : atker.GetBattlePropertyVal(debuff.AtkProbabilityId);
-        var chance = debuff.Status == BuffStatus.debuff_fire ? defence * attack : defence + attack;
+        double defence = atkee.GetBattlePropertyVal(debuff.DefProbabilityId);
+        double attack = debuff.AtkProbabilityId == 0 ? 0 : atker.GetBattlePropertyVal(debuff.AtkProbabilityId);
+        double chance = debuff.Status == BuffStatus.debuff_fire ? defence * attack : defence + attack;
         if (chance <= 0 || rules.RandomRange(0, 1) >= chance)
             return false;
 
-        var factor = GetResistanceFactor(atker, atkee, AbnormalResistance, AnomalyProbability);
+        double? factor = GetResistanceFactor(atker, atkee, AbnormalResistance, AnomalyProbability);
         return factor is null || rules.RandomRange(0, 1) <= factor;
     }
 
@@ -75,8 +75,8 @@ public sealed partial class BattleCalculator
     /// <summary>How the attacked ship's resistance and the attacker's strength balance; null unless both have some.</summary>
     private static double? GetResistanceFactor(PlayerBattleData atker, PlayerBattleData atkee, long resistanceId, long strengthId)
     {
-        var resistance = Math.Min(atkee.GetBattlePropertyVal(resistanceId), StrongestResistance);
-        var strength = Math.Min(atker.GetBattlePropertyVal(strengthId), StrongestResistance);
+        double resistance = Math.Min(atkee.GetBattlePropertyVal(resistanceId), StrongestResistance);
+        double strength = Math.Min(atker.GetBattlePropertyVal(strengthId), StrongestResistance);
         return resistance == 0 || strength == 0 ? null : (1 - resistance) * (strength + 1);
     }
 
@@ -84,7 +84,7 @@ public sealed partial class BattleCalculator
     {
         if (debuff.DamagePerSecondId == 0)
             return 0;
-        var damage = atkee.ShipData.GetDamagePerSecond(debuff.DamagePerSecondId);
+        double damage = atkee.ShipData.GetDamagePerSecond(debuff.DamagePerSecondId);
         if (debuff.Status == BuffStatus.debuff_water_seepage)
             damage *= 1 - atkee.ShipData.GetProertyValue(TorpedoReductionDamageRatio);
         return damage;
@@ -100,7 +100,7 @@ public sealed partial class BattleCalculator
         double damagePerSecond
     )
     {
-        var status = atkee.NewHitStatus();
+        BuffStatusInfo status = atkee.NewHitStatus();
         status.BuffStatus = kind;
         status.CreatedAt = now;
         status.ExpiredAt = now + (long)duration;

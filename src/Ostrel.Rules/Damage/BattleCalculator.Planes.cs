@@ -36,7 +36,7 @@ public sealed partial class BattleCalculator
 
     private PlaneDamagePacket? Calculate(PlaneUnderAttack packet, PlaneData plane, Encounter encounter)
     {
-        var (atker, atkee, _) = encounter;
+        (PlayerBattleData atker, PlayerBattleData atkee, _) = encounter;
         atker.ShipData.BattleProperties.Clear();
         atkee.ResetPlaneUnderDamage(packet);
         if (atker.ShipData.GetAntiGunByActType(packet.AttackType) is not { } guns)
@@ -44,9 +44,9 @@ public sealed partial class BattleCalculator
             Log.Default.ErrorFormat("{0} anti-gun:{1} not found", atker.OwnerPlayerId, packet.AttackType);
             return null;
         }
-        var damage = atkee.PlaneUnderDamage;
+        PlaneDamagePacket damage = atkee.PlaneUnderDamage;
         damage.Value = Math.Min(plane.Durability, CalculateAntiGunDamage(packet, guns));
-        damage.DestroyedPlanes = plane.DecrDurability(damage.Value, out var teamDurability);
+        damage.DestroyedPlanes = plane.DecrDurability(damage.Value, out int teamDurability);
         damage.Durability = teamDurability;
         RunHook(BuffEffectPos.BuffEffPosPlaneAftDeductDamage, encounter);
         return damage;
@@ -54,8 +54,8 @@ public sealed partial class BattleCalculator
 
     private int CalculateAntiGunDamage(PlaneUnderAttack packet, AntiGunData guns)
     {
-        var deviation = Deviate(Config.AntiaircraftGunDeviation);
-        var damage = deviation * guns.Damage * (1 - (packet.Data[0] / guns.BoomRadius) + 0.5);
+        double deviation = Deviate(Config.AntiaircraftGunDeviation);
+        double damage = deviation * guns.Damage * (1 - (packet.Data[0] / guns.BoomRadius) + 0.5);
         if (damage >= 0 && double.IsFinite(damage))
             return (int)damage;
         Log.Default.ErrorFormat(

@@ -23,7 +23,7 @@ public sealed partial class BattleCalculator
 
     private double CalculateGunDamage(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
     {
-        var (damageId, penetrationId) = GunProperties(packet.AttackType);
+        (long damageId, long penetrationId) = GunProperties(packet.AttackType);
         if (damageId == 0)
         {
             Log.Default.ErrorFormat(
@@ -34,14 +34,14 @@ public sealed partial class BattleCalculator
             );
             return 0;
         }
-        if (!atker.ShipData.GetCurrentProertyValue(damageId, out var damage))
+        if (!atker.ShipData.GetCurrentProertyValue(damageId, out double damage))
         {
             Log.Default.ErrorFormat("atker:{0} ship:{1} PropertyId:{2} is not find!", atker.OwnerPlayerId, packet.AttackType, damageId);
             return 0;
         }
-        var body = BodyRules(packet.AttackType, packet.Body);
-        var armor = Required(atkee, body.ArmorPropertyId);
-        var result = CalcGunPentration(packet.AttackType, packet.Data[0], atker.ShipData, Required(atker, penetrationId), armor);
+        BodyHitConfig body = BodyRules(packet.AttackType, packet.Body);
+        double armor = Required(atkee, body.ArmorPropertyId);
+        BreakdownType result = CalcGunPentration(packet.AttackType, packet.Data[0], atker.ShipData, Required(atker, penetrationId), armor);
         atkee.UnderDamage.BreakdownType = result;
         damage *= CalcGunBodyFactor(packet.AttackType, result, body);
         if (packet.Body != BattleShipBodyType.armorBody)
@@ -54,11 +54,11 @@ public sealed partial class BattleCalculator
     /// </summary>
     public double ExpectedGunDamage(BattleAttackType shell, PlayerShipData atker, PlayerShipData atkee)
     {
-        var (damageId, penetrationId) = GunProperties(shell);
-        var body = BodyRules(shell, BattleShipBodyType.armorBody);
-        var armor = atkee.GetProertyValue(body.ArmorPropertyId);
-        var result = CalcGunPentration(shell, UsualAngle, atker, atker.GetProertyValue(penetrationId), armor);
-        var (least, most) = GunBodyFactors(shell, result, body);
+        (long damageId, long penetrationId) = GunProperties(shell);
+        BodyHitConfig body = BodyRules(shell, BattleShipBodyType.armorBody);
+        double armor = atkee.GetProertyValue(body.ArmorPropertyId);
+        BreakdownType result = CalcGunPentration(shell, UsualAngle, atker, atker.GetProertyValue(penetrationId), armor);
+        (double least, double most) = GunBodyFactors(shell, result, body);
         return atker.GetProertyValue(damageId) * (least + most) / 2;
     }
 
@@ -81,8 +81,8 @@ public sealed partial class BattleCalculator
     {
         if (weapon != BattleAttackType.ap_gun)
             return penetration > armor ? BreakdownType.Breakdwon : BreakdownType.NoBreakdown;
-        var angle = Math.Max(0, impactAngle - atkShip.GetProertyValue(GunCorrectLaunchAngle));
-        var isOvermatched = atkShip.GetProertyValue(CaliberGuns) >= Overmatch * armor;
+        double angle = Math.Max(0, impactAngle - atkShip.GetProertyValue(GunCorrectLaunchAngle));
+        bool isOvermatched = atkShip.GetProertyValue(CaliberGuns) >= Overmatch * armor;
         if (angle >= atkShip.GetProertyValue(GunMaxLaunchAngle) && !isOvermatched)
             return BreakdownType.JumpBomb;
         penetration *= 1 - (angle * PenetrationLossPerDegree);
@@ -96,7 +96,7 @@ public sealed partial class BattleCalculator
     {
         if (result == BreakdownType.JumpBomb)
             return 0;
-        var (least, most) = GunBodyFactors(weapon, result, body);
+        (double least, double most) = GunBodyFactors(weapon, result, body);
         return rules.RandomRange(least, most);
     }
 
@@ -112,9 +112,9 @@ public sealed partial class BattleCalculator
     /// <summary>The more worn a ship, the less there is to destroy outside its belt.</summary>
     private double WearFactor(PlayerBattleData atkee)
     {
-        if (!Config.ShipDurabilityFactor.TryGetValue(atkee.ShipData.PiShipType, out var factor))
+        if (!Config.ShipDurabilityFactor.TryGetValue(atkee.ShipData.PiShipType, out double factor))
             throw new BadHitException($"there is no ship type \"{atkee.ShipData.PiShipType}\"");
-        var whole = (float)Required(atkee, Durability);
+        float whole = (float)Required(atkee, Durability);
         return 1 - (factor * ((whole - atkee.ShipData.Durability) / whole));
     }
 
@@ -122,7 +122,7 @@ public sealed partial class BattleCalculator
     /// <returns>What that adds to the damage.</returns>
     private double ExplodeMagazine(PlayerBattleData atker, PlayerBattleData atkee)
     {
-        var hit = atkee.UnderDamage;
+        DamagePacket hit = atkee.UnderDamage;
         if (hit is not { Body: BattleShipBodyType.armorBody, BreakdownType: BreakdownType.Breakdwon } || atker.IsAlly(atkee))
             return 0;
         if (rules.RandomRange(0, 1) >= atkee.GetBattlePropertyVal(MagazineDamageProbability))
@@ -141,17 +141,17 @@ public sealed partial class BattleCalculator
     /// <summary>Full damage up to half the explosion's radius, none from one and a half.</summary>
     private double CalculateDepthChargeDamage(UnderAttackPacket packet, PlayerBattleData atker)
     {
-        var distance = packet.Data.Count > 0 ? packet.Data[0] : 0;
-        var radius = Required(atker, DepthExplosionRadius);
+        double distance = packet.Data.Count > 0 ? packet.Data[0] : 0;
+        double radius = Required(atker, DepthExplosionRadius);
         return CalculateChargeDamage(packet, atker, DepthChargeDamage, DepthChargeDamageDeviation)
             * Math.Min(1, 1 - (distance / radius) + 0.5);
     }
 
     private double CalculateChargeDamage(UnderAttackPacket packet, PlayerBattleData atker, long damageId, long deviationId)
     {
-        var damage = Required(atker, damageId);
-        var coefficient = BodyCoefficient(BodyRules(packet.AttackType, packet.Body));
-        if (!atker.ShipData.GetCurrentProertyValue(deviationId, out var deviation))
+        double damage = Required(atker, damageId);
+        double coefficient = BodyCoefficient(BodyRules(packet.AttackType, packet.Body));
+        if (!atker.ShipData.GetCurrentProertyValue(deviationId, out double deviation))
             Log.Default.WarnFormat("unknown property {0}", deviationId);
         return coefficient * damage * Deviate(deviation);
     }
@@ -170,29 +170,29 @@ public sealed partial class BattleCalculator
     {
         if (atker.GetPlaneData(packet.WeaponLauncherId) is not { Type: PlaneType.Bomber } plane)
             return 0;
-        var body = BodyRules(packet.AttackType, packet.Body);
-        var pierces = Required(atker, BomberPenetration) > Required(atkee, body.ArmorPropertyId);
-        var result = pierces ? BreakdownType.Breakdwon : BreakdownType.NoBreakdown;
+        BodyHitConfig body = BodyRules(packet.AttackType, packet.Body);
+        bool pierces = Required(atker, BomberPenetration) > Required(atkee, body.ArmorPropertyId);
+        BreakdownType result = pierces ? BreakdownType.Breakdwon : BreakdownType.NoBreakdown;
         atkee.UnderDamage.BreakdownType = result;
-        var damage = CalcGunBodyFactor(packet.AttackType, result, body) * plane.BomberDamage * Deviate(plane.BDamageDeviation);
+        double damage = CalcGunBodyFactor(packet.AttackType, result, body) * plane.BomberDamage * Deviate(plane.BDamageDeviation);
         return damage + ExplodeMagazine(atker, atkee);
     }
 
     /// <summary>The damage of one ship's mass and speed to the other, which then grinds along its hull for a while.</summary>
     private double CalculateCollisionDamage(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
     {
-        if (!Config.Collision.ShipCoefficients.TryGetValue(atker.ShipData.PiShipType, out var coefficient))
+        if (!Config.Collision.ShipCoefficients.TryGetValue(atker.ShipData.PiShipType, out double coefficient))
             throw new BadHitException($"there is no ramming for \"{atker.ShipData.PiShipType}\"");
-        var isFriendly = atker.IsAlly(atkee);
-        var damage =
+        bool isFriendly = atker.IsAlly(atkee);
+        double damage =
             atker.GetBattlePropertyVal(Mass)
             * coefficient
             * Config.Collision.CollisionFactor
             * (isFriendly ? Config.TeammateDamageFactor : Math.Clamp(packet.RelativeVelocity, SlowestRamming, FastestRamming));
 
-        var now = rules.UnixNow;
-        var grinding = isFriendly ? damage : atkee.GetBattlePropertyVal(Durability) * GrindingShare;
-        var end = now + Config.Collision.CoefficientTime;
+        long now = rules.UnixNow;
+        double grinding = isFriendly ? damage : atkee.GetBattlePropertyVal(Durability) * GrindingShare;
+        long end = now + Config.Collision.CoefficientTime;
         atkee.TakeHitStatus(
             rules.Buffs.NewStatus(BuffStatus.debuff_collision, atker, end, now + GrindingInterval, [GrindingInterval, 1, grinding])
         );

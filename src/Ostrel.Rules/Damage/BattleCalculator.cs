@@ -44,7 +44,7 @@ public sealed partial class BattleCalculator(BattleRules rules)
     {
         if (data.Count < needed)
             throw new BadHitException($"the report has {data.Count} values instead of {needed}");
-        foreach (var value in data)
+        foreach (double value in data)
         {
             if (!double.IsFinite(value))
                 throw new BadHitException($"the report has the value {value}");
@@ -56,9 +56,9 @@ public sealed partial class BattleCalculator(BattleRules rules)
 
     private DamagePacket Calculate(UnderAttackPacket packet, Encounter encounter)
     {
-        var (atker, atkee, btlEffects) = encounter;
-        var isCollision = CollisionManager.IsCollisionPkg(packet);
-        var damage = atkee.UnderDamage;
+        (PlayerBattleData atker, PlayerBattleData atkee, AutoBattleEffects? btlEffects) = encounter;
+        bool isCollision = CollisionManager.IsCollisionPkg(packet);
+        DamagePacket damage = atkee.UnderDamage;
         atker.ShipData.BattleProperties.Clear();
         atkee.ResetUnderDamage(packet);
 
@@ -73,7 +73,7 @@ public sealed partial class BattleCalculator(BattleRules rules)
         damage.Value += CalculateShipDamageValue(packet, atker, atkee);
         RunHook(BuffEffectPos.BuffEffPosAftCalcDamage, encounter);
 
-        var isFriendly = atker.IsAlly(atkee);
+        bool isFriendly = atker.IsAlly(atkee);
         if (isFriendly)
             damage.Value = (long)(damage.Value * Config.TeammateDamageFactor);
         damage.Value = atkee.ShipData.DecrDurability(Math.Max(0, damage.Value));
@@ -128,7 +128,7 @@ public sealed partial class BattleCalculator(BattleRules rules)
     /// <summary>The damage before anything reduces it; 0, with a line in the log, for one that makes no sense.</summary>
     private long CalculateShipDamageValue(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
     {
-        var value = packet.AttackType switch
+        double value = packet.AttackType switch
         {
             BattleAttackType.gun or BattleAttackType.he_gun or BattleAttackType.ap_gun or BattleAttackType.vice_gun => CalculateGunDamage(
                 packet,
@@ -159,7 +159,7 @@ public sealed partial class BattleCalculator(BattleRules rules)
         Config.GetBodyHitConfig(weapon, body) ?? throw new BadHitException($"there are no rules for hits on {body}");
 
     private static double Required(PlayerBattleData player, long propertyId) =>
-        player.ShipData.GetCurrentProertyValue(propertyId, out var value)
+        player.ShipData.GetCurrentProertyValue(propertyId, out double value)
             ? value
             : throw new BadHitException($"ship {player.ShipData.PiShipId} of {player.OwnerPlayerId} lacks property {propertyId}");
 

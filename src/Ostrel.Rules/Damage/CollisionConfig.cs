@@ -5,17 +5,17 @@ namespace Orvanta.Common.Battle;
 /// <summary>What ramming does.</summary>
 public sealed class CollisionConfig
 {
-    private static readonly string[] ShipTypes = ["submarine", "destroyer", "cruiser", "battleship"];
+    private static readonly string[] s_shipTypes = ["submarine", "destroyer", "cruiser", "battleship"];
 
     internal CollisionConfig(JsonObject json)
     {
-        var coefficient = json.Array("coefficient");
+        JsonArray coefficient = json.Array("coefficient");
         if (coefficient.Count < 3)
             throw new FormatException($"{coefficient.GetPath()} needs three numbers");
         CollisionFactor = coefficient[0].Number();
         CoefficientTime = (long)coefficient[1].Number() * 1000;
         GenDeffBuffParam = coefficient[2].Number();
-        ShipCoefficients = ShipTypes.ToDictionary(type => type, type => json.Required(type));
+        ShipCoefficients = s_shipTypes.ToDictionary(type => type, type => json.Required(type));
         if (json["carrier"] is { } carrier)
             ShipCoefficients["carrier"] = carrier.Number();
         HitDeffBuffs = DebuffConfig.ParseAll(json, BattleAttackType.collision);

@@ -17,7 +17,7 @@ public sealed class CollisionManager
             now - cached.AttackedAt > LongestWait
             || (cached.Packet.AttackPlayerId, cached.Packet.UnderAttackPlayerId) == (packet.AttackPlayerId, packet.UnderAttackPlayerId)
         );
-        var index = _cachedPackets.FindIndex(cached =>
+        int index = _cachedPackets.FindIndex(cached =>
             cached.Packet.UnderAttackPlayerId == packet.AttackPlayerId && cached.Packet.AttackPlayerId == packet.UnderAttackPlayerId
         );
         if (index < 0)
@@ -25,7 +25,7 @@ public sealed class CollisionManager
             _cachedPackets.Add(new CachedCollisionPacket(now, packet));
             return null;
         }
-        var other = _cachedPackets[index].Packet;
+        UnderAttackPacket other = _cachedPackets[index].Packet;
         _cachedPackets.RemoveAt(index);
         return other;
     }

@@ -29,7 +29,7 @@ public sealed class BodyHitConfig
 
     internal static BodyHitConfig? Parse(JsonObject weaponRules, BattleShipBodyType body, BattleAttackType weapon)
     {
-        var json = weaponRules.Object(body.ToString());
+        JsonObject json = weaponRules.Object(body.ToString());
         if (json["bodyCoeff"] is not JsonArray { Count: 2 } share)
         {
             Log.Default.ErrorFormat("parse body {0} coeff error", body);

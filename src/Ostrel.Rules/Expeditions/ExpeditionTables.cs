@@ -13,7 +13,9 @@ public static class ExpeditionTables
 
     public static List<ExpeditionData> Read(TableSource rows)
     {
-        var conditions = rows("GetExpeditionCondition").Select(ReadCondition).ToLookup(condition => condition.Id);
+        ILookup<long, ExpeditionConditionData> conditions = rows("GetExpeditionCondition")
+            .Select(ReadCondition)
+            .ToLookup(condition => condition.Id);
         return
         [
             .. rows("GetExpeditionPrototype")

@@ -27,7 +27,7 @@ public sealed record ConsumableItem
     /// <exception cref="FormatException">The effect cannot be read.</exception>
     public static ConsumableItem Parse(long id, string name, long type, string? effect)
     {
-        var json = RuleJson.ParseObject(effect, $"the effect of {name}");
+        JsonObject json = RuleJson.ParseObject(effect, $"the effect of {name}");
         return new ConsumableItem
         {
             ItemId = id,

@@ -13,7 +13,7 @@ public sealed class PlayerItemData
 
     private PlayerItemData(ItemUseManager items, IEnumerable<long> ids)
     {
-        foreach (var id in ids)
+        foreach (long id in ids)
         {
             if (items.GetItem(id) is { } item)
                 UsedItems[id] = new PlayerItemInfo(item);

@@ -17,8 +17,13 @@ public sealed class AntiGunData
     private readonly long _velocity;
 
     /// <param name="first">The ship properties of a size follow each other from this one.</param>
-    private AntiGunData(AntiGunType type, PlayerShipData ship, long first, long velocity) =>
-        (Type, Ship, _first, _velocity) = (type, ship, first, velocity);
+    private AntiGunData(AntiGunType type, PlayerShipData ship, long first, long velocity)
+    {
+        Type = type;
+        Ship = ship;
+        _first = first;
+        _velocity = velocity;
+    }
 
     public AntiGunType Type { get; }
 

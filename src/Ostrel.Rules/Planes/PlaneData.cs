@@ -22,7 +22,7 @@ public sealed partial class PlaneData
     private PlaneData(int obdectId, PlaneType type, PlayerShipData ship)
     {
         (ObdectId, Type, Ship) = (obdectId, type, ship);
-        var componentType = type == PlaneType.Torpedo ? TorpedoPlaneComponent : BomberComponent;
+        long componentType = type == PlaneType.Torpedo ? TorpedoPlaneComponent : BomberComponent;
         ItemId = ship.ShipData.Components?.InuseComponents.Find(c => c.ComponentType == componentType)?.InuseComponentId ?? 0;
         FlyableAt = ship.Rules.Now;
         TeamAlivePlanes = TeamPlanes;
@@ -100,7 +100,7 @@ public sealed partial class PlaneData
         if (TeamDestoryed)
             return false;
         Status = PlaneState.Landing;
-        var wait = Loading + (isLand ? LaunchTime : 0) + (AutoSupply() ? SupplyTime : 0);
+        double wait = Loading + (isLand ? LaunchTime : 0) + (AutoSupply() ? SupplyTime : 0);
         FlyableAt = Ship.Rules.Now.AddSeconds(wait);
         return true;
     }
@@ -109,7 +109,7 @@ public sealed partial class PlaneData
     /// <returns>The number of planes shot down.</returns>
     public int DecrDurability(int val, out int teamDurability)
     {
-        var taken = Math.Clamp(val, 0, Durability);
+        int taken = Math.Clamp(val, 0, Durability);
         Durability -= taken;
         TeamDurability -= taken;
         teamDurability = TeamDurability;
@@ -140,7 +140,7 @@ public sealed partial class PlaneData
     /// <returns>False when no plane was missing or none could be had.</returns>
     public bool AutoSupply()
     {
-        var whole = (int)MaxDurability;
+        int whole = (int)MaxDurability;
         if (TeamDestroyedPlanes <= 0 && whole <= Durability)
             return false;
         if (Durability >= 1 && whole > Durability)
@@ -150,7 +150,7 @@ public sealed partial class PlaneData
         }
         if (TeamDestroyedPlanes < 1)
             return false;
-        var supplied = Ship.SupplyPlanesFromGarage(Type, TeamDestroyedPlanes);
+        int supplied = Ship.SupplyPlanesFromGarage(Type, TeamDestroyedPlanes);
         if (supplied == 0 && TeamAlivePlanes <= 0)
         {
             TeamDestoryed = true;

@@ -6,7 +6,7 @@ public sealed partial class PlayerBattleData
     /// <param name="error">Why not: a code that is also the key of the text shown.</param>
     public bool CanUseItem(PlayerItemInfo item, DateTime usedAt, out string error)
     {
-        foreach (var effect in item.Item.Effects)
+        foreach (Battle.BattleEffect effect in item.Item.Effects)
         {
             error = effect.Effect?.Type switch
             {
@@ -29,12 +29,12 @@ public sealed partial class PlayerBattleData
             error = Constants.ConsumeInvalidItemId;
             return null;
         }
-        var usedAt = Rules.Now;
+        DateTime usedAt = Rules.Now;
         if (!CanUseItem(item, usedAt, out error))
             return null;
         ClearChangeShipData();
         var hook = new BuffHook(this, null, HandlingType.HandlingAtker, null);
-        foreach (var effect in item.Item.Effects)
+        foreach (Battle.BattleEffect effect in item.Item.Effects)
         {
             if (effect.Run(hook) is { } change)
                 MergeShipInfo(ChangeShipData, change, clear: false);

@@ -38,8 +38,8 @@ public sealed partial class PlayerBattleData
 
     private int CountAfloat(Func<PlayerBattleData, bool> isMeant, List<long>? shipTypes)
     {
-        var count = 0;
-        foreach (var player in AllChannelPlayers)
+        int count = 0;
+        foreach (PlayerBattleData player in AllChannelPlayers)
         {
             if (player.ShipData.IsSunk || !isMeant(player))
                 continue;

@@ -11,21 +11,21 @@ public sealed partial class PlayerBattleData
         harmfulStatus.Clear();
         if (IsSinkingKnown)
             return null;
-        var now = Rules.UnixNow;
-        var changed = false;
-        foreach (var kind in ShipData.CurrentKinds)
+        long now = Rules.UnixNow;
+        bool changed = false;
+        foreach (BuffStatus kind in ShipData.CurrentKinds)
         {
-            if (!ShipData.HitShipBuffDict.TryGetValue(kind, out var entries) || entries.Count == 0)
+            if (!ShipData.HitShipBuffDict.TryGetValue(kind, out List<BuffStatusInfo>? entries) || entries.Count == 0)
                 continue;
             if (BuffManager.GetBuffConfig(kind) is not { } config)
             {
                 Rules.ReportUnknown(kind);
                 continue;
             }
-            for (var i = entries.Count - 1; i >= 0; i--)
+            for (int i = entries.Count - 1; i >= 0; i--)
             {
-                var entry = entries[i];
-                var change = Act(entry, config, now);
+                BuffStatusInfo entry = entries[i];
+                ShipChangedInfo? change = Act(entry, config, now);
                 if (entry.Damage > 0)
                     harmfulStatus.Add(entry);
                 if (change is null)
@@ -85,7 +85,7 @@ public sealed partial class PlayerBattleData
     /// <returns>A change when the entry is over.</returns>
     private ShipChangedInfo? Act(BuffStatusInfo entry, BuffStatusConfig config, long now)
     {
-        var interval = StatusValues.Interval(entry);
+        long interval = StatusValues.Interval(entry);
         entry.Damage = 0;
         if (now >= entry.ExpiredAt)
         {
@@ -94,7 +94,7 @@ public sealed partial class PlayerBattleData
         }
         if (interval <= 0 || entry.TriggerAt == 0 || now < entry.TriggerAt)
             return null;
-        var change = config.Handler.BuffTrigger(ShipData, entry, now);
+        ShipChangedInfo? change = config.Handler.BuffTrigger(ShipData, entry, now);
         entry.TriggerAt = now - (now % interval) + interval;
         return change;
     }

@@ -99,10 +99,10 @@ public sealed partial class PlayerBattleData
     /// <summary>Adds to the share by which sailors raise a reward.</summary>
     public void AddSailorAddition(PrivilegeId privilege, float value)
     {
-        var addition = SailorAdditions.Find(a => a.Type == BattleAdditionType.Sailor);
+        BattleAddition? addition = SailorAdditions.Find(a => a.Type == BattleAdditionType.Sailor);
         if (addition is null)
             SailorAdditions.Add(addition = new BattleAddition { Type = BattleAdditionType.Sailor });
-        var share = addition.Values.Find(v => v.PrivilegeId == (int)privilege);
+        AdditionValue? share = addition.Values.Find(v => v.PrivilegeId == (int)privilege);
         if (share is null)
             addition.Values.Add(share = new AdditionValue { PrivilegeId = (int)privilege });
         share.Value += value;

@@ -27,9 +27,9 @@ public sealed partial class PlayerShipData
     /// <returns>The planes taken out, at most as many as wanted.</returns>
     public int SupplyPlanesFromGarage(PlaneType type, int wanted)
     {
-        if (!PlanesInGarage.TryGetValue(type, out var waiting))
+        if (!PlanesInGarage.TryGetValue(type, out int waiting))
             return 0;
-        var taken = Math.Min(waiting, wanted);
+        int taken = Math.Min(waiting, wanted);
         PlanesInGarage[type] = waiting - taken;
         Rules.Trace?.DebugFormat("playerId:{0} supply {1} plane supplycnt:{2} garage:{3}", OwnerPlayerId, type, taken, waiting - taken);
         return taken;
@@ -53,7 +53,7 @@ public sealed partial class PlayerShipData
         AntiGunDatas.Clear();
         if (GetProertyValue(AntigunCount) <= 0)
             return;
-        foreach (var size in Enum.GetValues<AntiGunType>())
+        foreach (AntiGunType size in Enum.GetValues<AntiGunType>())
         {
             if (AntiGunData.CreateAntiGunData(size, this) is { Range: > 0 } guns)
                 AntiGunDatas[size] = guns;
@@ -62,10 +62,10 @@ public sealed partial class PlayerShipData
 
     private void InitPlaneInGarage(PlaneType type, long teamsId, long onDeckId)
     {
-        var teams = (int)GetProertyValue(teamsId);
+        int teams = (int)GetProertyValue(teamsId);
         if (teams < 1)
             return;
-        var onDeck = (int)GetProertyValue(onDeckId);
+        int onDeck = (int)GetProertyValue(onDeckId);
         PlanesInGarage[type] = TeamPlanes * (teams - onDeck);
         Rules.Trace?.InfoFormat(
             "player:{0} type:{1} preAlloc:{2} garages:{3} teamsize：{4} total:{5}",

@@ -39,7 +39,8 @@ public sealed partial class PlayerShipData
 
     public bool GetCurrentProertyValue(long id, out double value) => CurrentConfigProperties.TryGetValue(id, out value);
 
-    public double GetInitialProperty(long id) => InitialConfigProperties.TryGetValue(id, out var property) ? property.InitialValue : 0;
+    public double GetInitialProperty(long id) =>
+        InitialConfigProperties.TryGetValue(id, out ShipProperty? property) ? property.InitialValue : 0;
 
     /// <summary>Gives the current value, and whether it differs from the base.</summary>
     public bool GetChangedProertyValue(long id, out double value) =>
@@ -57,7 +58,7 @@ public sealed partial class PlayerShipData
     /// <summary>Changes the value to which the property can be reset.</summary>
     public double ChangeInitialVal(long id, ValueInfo amount, double multiple)
     {
-        if (!InitialConfigProperties.TryGetValue(id, out var property))
+        if (!InitialConfigProperties.TryGetValue(id, out ShipProperty? property))
             return 0;
         return property.Value += amount.AmountOn(property.InitialValue) * multiple;
     }
@@ -66,7 +67,7 @@ public sealed partial class PlayerShipData
     {
         if (!PropertyExist(id))
             return 0;
-        return CurrentConfigProperties[id] = InitialConfigProperties.TryGetValue(id, out var property) ? property.Value : 0;
+        return CurrentConfigProperties[id] = InitialConfigProperties.TryGetValue(id, out ShipProperty? property) ? property.Value : 0;
     }
 
     public void SetProperty(long id, double value)
@@ -77,7 +78,7 @@ public sealed partial class PlayerShipData
 
     public void SetProperties(ShipProperties properties)
     {
-        foreach (var property in properties.Items)
+        foreach (ShipProperty property in properties.Items)
             SetProperty(property.Id, property.Value);
     }
 
@@ -91,7 +92,7 @@ public sealed partial class PlayerShipData
         BattleProperties[id] = GetBattlePropertyVal(id) + (amount.AmountOn(GetInitialProperty(id)) * multiple);
 
     public double GetBattlePropertyVal(long id) =>
-        BattleProperties.Count > 0 && BattleProperties.TryGetValue(id, out var value) ? value : GetProertyValue(id);
+        BattleProperties.Count > 0 && BattleProperties.TryGetValue(id, out double value) ? value : GetProertyValue(id);
 
     /// <summary>What fire or water takes each second; a value below 1 is a share of the whole durability.</summary>
     public double GetDamagePerSecond(long id) => GetBattlePropertyVal(id) is var damage && damage < 1 ? damage * MaxDurability : damage;
@@ -104,7 +105,7 @@ public sealed partial class PlayerShipData
 
     private void InitProperty(ShipProperty delivered)
     {
-        var start = delivered.Value == 0 ? delivered.InitialValue : delivered.Value;
+        double start = delivered.Value == 0 ? delivered.InitialValue : delivered.Value;
         var copy = new ShipProperty
         {
             Id = delivered.Id,

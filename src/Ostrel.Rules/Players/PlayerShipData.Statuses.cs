@@ -46,7 +46,7 @@ public sealed partial class PlayerShipData
     /// <summary>Puts a status on the ship without starting its effect.</summary>
     /// <returns>The entry now in force for it, or null when it was refused.</returns>
     public BuffStatusInfo? AddBuffStatus(BuffStatusInfo buff) =>
-        Pile(buff, Rules.UnixNow, out var old) switch
+        Pile(buff, Rules.UnixNow, out BuffStatusInfo? old) switch
         {
             Piling.Added or Piling.Replaced => buff,
             Piling.Merged => old,
@@ -59,8 +59,8 @@ public sealed partial class PlayerShipData
     {
         if (BuffManager.GetBuffConfig(buff.BuffStatus) is not { } config)
             return null;
-        var now = Rules.UnixNow;
-        switch (Pile(buff, now, out var old))
+        long now = Rules.UnixNow;
+        switch (Pile(buff, now, out BuffStatusInfo? old))
         {
             case Piling.Refused:
                 return null;
@@ -76,7 +76,7 @@ public sealed partial class PlayerShipData
     /// <summary>1 when the old entry is the stronger one, -1 when the new one is. The source, their first value, does not count.</summary>
     public static int CompareBuffValue(BuffStatusInfo oldBuff, BuffStatusInfo newBuff)
     {
-        for (var i = 1; i < oldBuff.Data.Count && i < newBuff.Data.Count; i++)
+        for (int i = 1; i < oldBuff.Data.Count && i < newBuff.Data.Count; i++)
         {
             if (oldBuff.Data[i] > newBuff.Data[i])
                 return 1;
@@ -94,7 +94,7 @@ public sealed partial class PlayerShipData
                 buff.BuffStatus == BuffStatus.debuff_fire ? FirePlace(entry) == FirePlace(buff) : entry.AtkPlayerId == buff.AtkPlayerId
             );
 
-    public bool HasBuff(BuffStatus status) => HitShipBuffDict.TryGetValue(status, out var entries) && entries.Count > 0;
+    public bool HasBuff(BuffStatus status) => HitShipBuffDict.TryGetValue(status, out List<BuffStatusInfo>? entries) && entries.Count > 0;
 
     public bool HasBuff(long status) => HasBuff((BuffStatus)status);
 
@@ -106,7 +106,7 @@ public sealed partial class PlayerShipData
     {
         if (debuff != 0)
             return HasBuff(debuff);
-        foreach (var (status, entries) in HitShipBuffDict)
+        foreach ((BuffStatus status, List<BuffStatusInfo> entries) in HitShipBuffDict)
         {
             if (entries.Count > 0 && BuffManager.IsDebuff(status))
                 return true;
@@ -120,7 +120,7 @@ public sealed partial class PlayerShipData
     /// <summary>Removes the collision with the same ship, the fire at the same place, or all of another kind.</summary>
     public void ClearBuff(BuffStatusInfo buff)
     {
-        if (!HitShipBuffDict.TryGetValue(buff.BuffStatus, out var entries))
+        if (!HitShipBuffDict.TryGetValue(buff.BuffStatus, out List<BuffStatusInfo>? entries))
             return;
         if (buff.BuffStatus == BuffStatus.debuff_collision)
             ClearCollisionDebuff(buff.AtkPlayerId);
@@ -133,7 +133,8 @@ public sealed partial class PlayerShipData
     public void ClearAllBuff() => HitShipBuffDict.Clear();
 
     /// <returns>The removed entries; null when there was never one.</returns>
-    public List<BuffStatusInfo>? ClearDebuff(BuffStatus status) => HitShipBuffDict.Remove(status, out var entries) ? entries : null;
+    public List<BuffStatusInfo>? ClearDebuff(BuffStatus status) =>
+        HitShipBuffDict.Remove(status, out List<BuffStatusInfo>? entries) ? entries : null;
 
     public List<BuffStatusInfo> ClearAllDebuffStatus() =>
         [.. CurrentKinds.Where(BuffManager.IsDebuff).SelectMany(status => ClearDebuff(status) ?? [])];
@@ -152,9 +153,9 @@ public sealed partial class PlayerShipData
     private Piling Pile(BuffStatusInfo buff, long now, out BuffStatusInfo? old)
     {
         old = null;
-        if (!HitShipBuffDict.TryGetValue(buff.BuffStatus, out var entries))
+        if (!HitShipBuffDict.TryGetValue(buff.BuffStatus, out List<BuffStatusInfo>? entries))
             HitShipBuffDict[buff.BuffStatus] = entries = [];
-        var pileType = BuffManager.GetBuffPileType(buff.BuffStatus);
+        BuffStatusPileType pileType = BuffManager.GetBuffPileType(buff.BuffStatus);
         if (entries.Count > 0 && pileType == BuffStatusPileType.NoneOverlappingNotReset)
             return Piling.Refused;
         if (pileType != BuffStatusPileType.OverlappingNotReset)
@@ -185,7 +186,7 @@ public sealed partial class PlayerShipData
     {
         if (buff.BuffStatus != BuffStatus.debuff_fire)
             return entries.Count > 0 ? entries[0] : null;
-        foreach (var entry in entries)
+        foreach (BuffStatusInfo entry in entries)
         {
             if (FirePlace(entry) == FirePlace(buff))
                 return entry;

@@ -16,10 +16,13 @@ public sealed partial class PlayerShipData
     /// <param name="piShipType">The ship type's word, such as "submarine".</param>
     public PlayerShipData(BattleRules rules, BattlePlayerShip battlePlayerShip, string piShipType, long ownerPlayerId)
     {
-        (Rules, _battlePlayerShip, PiShipType, OwnerPlayerId) = (rules, battlePlayerShip, piShipType, ownerPlayerId);
+        Rules = rules;
+        _battlePlayerShip = battlePlayerShip;
+        PiShipType = piShipType;
+        OwnerPlayerId = ownerPlayerId;
         PlayerShipId = ShipData.Id;
         PiShipId = ShipData.PiShipId;
-        foreach (var property in battlePlayerShip.ShipProperties?.Items ?? [])
+        foreach (ShipProperty property in battlePlayerShip.ShipProperties?.Items ?? [])
             InitProperty(property);
         Durability = MaxDurability;
         Oxygen = OxygenCapability;
@@ -80,7 +83,7 @@ public sealed partial class PlayerShipData
             Log.Default.ErrorFormat("decrease ship {0} durability error, param must > 0", PlayerShipId);
             return 0;
         }
-        var lost = Math.Min(amount, Durability);
+        long lost = Math.Min(amount, Durability);
         Durability -= lost;
         return lost;
     }
@@ -93,7 +96,7 @@ public sealed partial class PlayerShipData
             Log.Default.ErrorFormat("increase player {0} durability error, param must > 0", PlayerShipId);
             return 0;
         }
-        var gained = Math.Min(amount, MaxDurability - Durability);
+        long gained = Math.Min(amount, MaxDurability - Durability);
         Durability += gained;
         return gained;
     }
@@ -111,10 +114,10 @@ public sealed partial class PlayerShipData
     public void UpdateOxygen(out bool oxygenFull, out bool sunk)
     {
         oxygenFull = sunk = false;
-        var now = Rules.UnixNow;
+        long now = Rules.UnixNow;
         if (_oxygenCheckedAt == 0 || now - _oxygenCheckedAt < OxygenStep)
             return;
-        var seconds = (now - _oxygenCheckedAt) / 1000.0;
+        double seconds = (now - _oxygenCheckedAt) / 1000.0;
         _oxygenCheckedAt = now;
         if (!UnderWater)
         {

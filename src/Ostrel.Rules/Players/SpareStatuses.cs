@@ -11,7 +11,7 @@ internal sealed class SpareStatuses
 
     public BuffStatusInfo Take()
     {
-        if (!_spare.TryPop(out var status))
+        if (!_spare.TryPop(out BuffStatusInfo? status))
             return new BuffStatusInfo();
         status.Data.Clear();
         status.TriggerAt = status.Damage = 0;
@@ -24,9 +24,9 @@ internal sealed class SpareStatuses
     /// <summary>The latest hit has been reported. A record that was put on the ship meanwhile stays there.</summary>
     public void Reclaim(PlayerShipData ship)
     {
-        foreach (var status in _dropped)
+        foreach (BuffStatusInfo status in _dropped)
         {
-            if (!ship.HitShipBuffDict.TryGetValue(status.BuffStatus, out var entries) || !entries.Contains(status))
+            if (!ship.HitShipBuffDict.TryGetValue(status.BuffStatus, out List<BuffStatusInfo>? entries) || !entries.Contains(status))
                 _spare.Push(status);
         }
         _dropped.Clear();

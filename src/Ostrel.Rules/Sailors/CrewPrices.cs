@@ -63,7 +63,7 @@ public sealed class CrewPrices(TableSource rows, ItemCatalogue catalogue, Sailor
     /// <param name="level">The level that the talent has now.</param>
     public PlayerItem ImproveTalent(PlayerSailor sailor, SailorTalentLevel level, EventOffers offers)
     {
-        var (item, amount) = SeasonPoints(sailor) is { } points
+        (long item, long amount) = SeasonPoints(sailor) is { } points
             ? (points, level.SeasonPassPoint)
             : (level.UpgradeRequiredItems[0].Id, level.UpgradeRequiredItems[0].Value);
         return Of(

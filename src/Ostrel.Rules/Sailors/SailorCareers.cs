@@ -34,7 +34,7 @@ public sealed class SailorCareers(TableSource rows, SailorSkillManager sailors)
     public SailorTemplate JobOf(PlayerSailor sailor) => sailors.Templates[sailor.SailorTitleId];
 
     public bool CanServe(int title, SailorStationId station) =>
-        title == Newcomer || sailors.Templates.TryGetValue(title, out var job) && job.EffectivePositions.Contains(station);
+        title == Newcomer || sailors.Templates.TryGetValue(title, out SailorTemplate? job) && job.EffectivePositions.Contains(station);
 
     /// <summary>The job to which a sailor returns when he starts over; null if he has not risen above it.</summary>
     public SailorTemplate? FirstJobOf(PlayerSailor sailor)

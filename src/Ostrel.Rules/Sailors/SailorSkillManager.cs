@@ -16,7 +16,10 @@ public sealed class SailorSkillManager
         JsonObject? globalConfig
     )
     {
-        (Templates, Talents, Skills, GlobalConfig) = (templates, talents, skills, globalConfig);
+        Templates = templates;
+        Talents = talents;
+        Skills = skills;
+        GlobalConfig = globalConfig;
         TalentEffectiveProficiency = (int)Setting("talent_effect_proficiency");
         TalentWakeProficiency = (int)Setting("talent_wake_proficiency");
         ExchangeProficiencyRate = (long)Setting("exchange_proficiency_rate");
@@ -75,7 +78,7 @@ public sealed class SailorSkillManager
 
     public static SailorSkillManager Read(TableSource rows, string? settings, ItemListReader? items)
     {
-        var skills = SailorTables.ReadSkills(rows);
+        Dictionary<int, SailorSkill> skills = SailorTables.ReadSkills(rows);
         return new SailorSkillManager(
             SailorTables.ReadTemplates(rows, skills),
             SailorTables.ReadTalents(rows, items),
@@ -89,7 +92,7 @@ public sealed class SailorSkillManager
 
     public SailorTemplate? GetTemplate(int titleId)
     {
-        if (Templates.TryGetValue(titleId, out var template))
+        if (Templates.TryGetValue(titleId, out SailorTemplate? template))
             return template;
         Log.Default.ErrorFormat("SailorSkillManager GetTemplate failed: invalid templateId:[{0}]", titleId);
         return null;
@@ -105,8 +108,8 @@ public sealed class SailorSkillManager
     /// <summary>The level that a sailor has with an amount of experience.</summary>
     public int GetSailorLevel(long experience)
     {
-        var level = 1;
-        foreach (var upgrade in Upgrades)
+        int level = 1;
+        foreach (SailorUpgrade upgrade in Upgrades)
         {
             if (experience < upgrade.RequiredExperience)
                 return upgrade.SailorLevel - 1;
@@ -124,14 +127,14 @@ public sealed class SailorSkillManager
     /// <summary>The sailor knows the talent well enough for it, and the skills, to count.</summary>
     public bool IsProficient(PlayerSailor sailor)
     {
-        var needed = GetMaxProficiency(sailor);
+        int needed = GetMaxProficiency(sailor);
         return (needed == 0 ? 0 : sailor.Proficiency * 100L / needed) >= TalentEffectiveProficiency;
     }
 
     /// <summary>The experience that a sailor gives to the one that absorbs him.</summary>
     public float CalculatebsorbExp(int experience, int quality)
     {
-        var factor = quality >= 0 && quality < QualityFactors.Count ? QualityFactors[quality] : 0;
+        float factor = quality >= 0 && quality < QualityFactors.Count ? QualityFactors[quality] : 0;
         return (factor * QualityExperience) + (ExpAbsorbRate * (((factor * QualityGain) + 1) * experience));
     }
 

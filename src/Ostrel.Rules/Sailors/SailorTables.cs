@@ -9,8 +9,8 @@ internal static class SailorTables
         rows("GetSailorSkillPrototypes")
             .Select(row =>
             {
-                var id = (int)row.GetInt("id");
-                var effects = List(row, "effects").Select(n => n.Number()).ToArray();
+                int id = (int)row.GetInt("id");
+                double[] effects = List(row, "effects").Select(n => n.Number()).ToArray();
                 if (effects.Length != 4)
                     throw new FormatException($"sailor skill {id} needs four numbers as effects");
                 var effect = new SkillEffect((long)effects[0], (long)effects[1], ValueInfo.Of(effects[2], effects[3]));
@@ -44,10 +44,10 @@ internal static class SailorTables
     public static Dictionary<int, SailorTalentTemplate> ReadTalents(TableSource rows, ItemListReader? items)
     {
         var talents = new Dictionary<int, (SailorTalentTemplate Talent, List<SailorTalentLevel> Levels)>();
-        foreach (var row in rows("GetSailorTalentPrototypes"))
+        foreach (IRow row in rows("GetSailorTalentPrototypes"))
         {
-            var id = (int)row.GetInt("id");
-            if (!talents.TryGetValue(id, out var known))
+            int id = (int)row.GetInt("id");
+            if (!talents.TryGetValue(id, out (SailorTalentTemplate Talent, List<SailorTalentLevel> Levels) known))
                 talents[id] = known = ReadTalent(row, id);
             known.Levels.Add(ReadLevel(row, id, items));
         }
@@ -106,7 +106,7 @@ internal static class SailorTables
 
     private static JsonArray List(IRow row, string column)
     {
-        var text = Text(row, column);
+        string text = Text(row, column);
         return text.Length == 0 ? [] : Json.Parse(text) as JsonArray ?? throw new FormatException($"{column} is no list: {text}");
     }
 

@@ -5,14 +5,14 @@ public sealed class ShipSailorData
 {
     public ShipSailorData(SailorSkillManager rules, IEnumerable<PlayerShipSailorSlot> slots)
     {
-        foreach (var slot in slots)
+        foreach (PlayerShipSailorSlot slot in slots)
         {
             if (slot.SailorInfo is null || ShipSailorInfo.Of(rules, slot) is not { } sailor)
                 continue;
             Sailors.Add(sailor);
             if (sailor.TalentInfo?.Talent.EffectPos is not { } position || position == BuffEffectPos.BuffEffPosNone)
                 continue;
-            if (!SailorsByEffectPos.TryGetValue(position, out var others))
+            if (!SailorsByEffectPos.TryGetValue(position, out List<ShipSailorInfo>? others))
                 SailorsByEffectPos[position] = others = [];
             others.Add(sailor);
         }
@@ -35,8 +35,8 @@ public sealed class ShipSailorData
     private void PoolMagazineTalents()
     {
         var talents = Sailors.Select(s => s.TalentInfo).OfType<TalentUseInfo>().Where(t => t.Talent.Effects.Any(SetsOffMagazines)).ToList();
-        var sum = talents.SelectMany(t => t.Talent.Effects).Where(SetsOffMagazines).Sum(e => e.EffectParams.Z.Value);
-        foreach (var talent in talents)
+        double sum = talents.SelectMany(t => t.Talent.Effects).Where(SetsOffMagazines).Sum(e => e.EffectParams.Z.Value);
+        foreach (TalentUseInfo talent in talents)
         {
             talent.OverrideTalentEffects =
             [
@@ -44,7 +44,10 @@ public sealed class ShipSailorData
                 {
                     if (!SetsOffMagazines(effect))
                         return effect;
-                    var pooled = effect with { EffectParams = effect.EffectParams with { Z = effect.EffectParams.Z with { Value = sum } } };
+                    BattleEffect pooled = effect with
+                    {
+                        EffectParams = effect.EffectParams with { Z = effect.EffectParams.Z with { Value = sum } },
+                    };
                     sum = 0;
                     return pooled;
                 }),

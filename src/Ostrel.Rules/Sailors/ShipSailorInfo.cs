@@ -76,7 +76,7 @@ public sealed class ShipSailorInfo
 
     private static IEnumerable<SailorSkill> BornSkills(SailorSkillManager rules, PlayerSailor sailor)
     {
-        foreach (var id in sailor.BornSkills)
+        foreach (long id in sailor.BornSkills)
         {
             if (rules.GetSailorSkill((int)id) is { } skill)
                 yield return skill;

@@ -11,7 +11,7 @@ public static class AirDefenceMounts
     /// <summary>Light guns are there from the start, medium ones from grade III and heavy ones on surface ships from the thirties on.</summary>
     public static int Count(AntiGunType size, int grade, int year, bool isSubmarine)
     {
-        var isFitted = size switch
+        bool isFitted = size switch
         {
             AntiGunType.SmallAntiGun => true,
             AntiGunType.MedianAntiGun => grade >= 3,

@@ -12,7 +12,7 @@ public sealed class PropertyChanges
 
     public void Add(IReadOnlyList<ShipPropertyModifier> modifiers)
     {
-        foreach (var modifier in modifiers)
+        foreach (ShipPropertyModifier modifier in modifiers)
             Add(modifier);
     }
 
@@ -24,9 +24,9 @@ public sealed class PropertyChanges
 
     public void ApplyTo(PropertySums values)
     {
-        foreach (var (id, ratio) in Ratios)
+        foreach ((long id, double ratio) in Ratios)
             values.Increase(id, ratio * values.GetValueOrDefault(id));
-        foreach (var (id, amount) in Amounts)
+        foreach ((long id, double amount) in Amounts)
             values.Increase(id, amount);
     }
 }

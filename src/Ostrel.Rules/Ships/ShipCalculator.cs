@@ -22,7 +22,7 @@ public sealed class ShipCalculator(
     public PropertySums BaseOf(ShipProto type, PlayerShip? ship, IReadOnlyList<Item>? components = null)
     {
         var sums = new PropertySums(PropertyCount);
-        foreach (var place in type.DefualtEquipItemList)
+        foreach (Item place in type.DefualtEquipItemList)
             if (ComponentAt(place, ship, components) is { } component)
                 sums.Add(component);
         return sums;
@@ -34,7 +34,7 @@ public sealed class ShipCalculator(
     public Dictionary<string, double> BaseByNameOf(ShipProto type, PlayerShip? ship, IReadOnlyList<Item>? components = null)
     {
         var sums = new PropertySums(PropertyCount);
-        foreach (var place in type.DefualtEquipItemList)
+        foreach (Item place in type.DefualtEquipItemList)
             if ((ComponentAt(place, ship, components) ?? (place.SubFamilie.KeyName == "anti_gun" ? place : null)) is { } component)
                 sums.Add(component);
         return sums.ToDictionary(sum => catalogue.Properties[sum.Key].KeyName, sum => sum.Value);
@@ -44,10 +44,10 @@ public sealed class ShipCalculator(
     /// <param name="skin">Worn in place of the ship's own; 0 for that one.</param>
     public ShipValues Calculate(PlayerShip ship, bool withCrew, ShipProperties? overrides = null, long skin = 0)
     {
-        var type = catalogue.ShipsById.Get(ship.PiShipId);
-        var components = BaseOf(type, ship);
+        ShipProto type = catalogue.ShipsById.Get(ship.PiShipId);
+        PropertySums components = BaseOf(type, ship);
         var changes = new PropertyChanges();
-        if (catalogue.Patterns.TryGetValue(skin != 0 ? skin : ship.DecorationItemId, out var pattern))
+        if (catalogue.Patterns.TryGetValue(skin != 0 ? skin : ship.DecorationItemId, out Pattern? pattern))
             changes.Add(pattern.Modifiers);
         AddAccessories(ship, changes);
         if (withCrew)
@@ -55,7 +55,7 @@ public sealed class ShipCalculator(
 
         var values = new PropertySums(components);
         changes.ApplyTo(values);
-        foreach (var property in overrides?.Items ?? [])
+        foreach (Orvanta.Common.proto.ShipProperty property in overrides?.Items ?? [])
             values[property.Id] = property.Value;
         return new ShipValues(components, values);
     }
@@ -63,7 +63,7 @@ public sealed class ShipCalculator(
     /// <summary>What the sailors at the ship's stations change. A station whose sailor nobody knows ends the list.</summary>
     public void AddCrew(PlayerShip ship, ShipProto type, PropertyChanges changes)
     {
-        foreach (var slot in ship.SailorSlots)
+        foreach (PlayerShipSailorSlot slot in ship.SailorSlots)
         {
             if (slot.PlayerSailorId == 0)
                 continue;
@@ -71,13 +71,13 @@ public sealed class ShipCalculator(
                 return;
             if (Rental.HasExpired(sailor.Attributes, time))
                 continue;
-            foreach (var skill in job.Skills)
+            foreach (SailorSkill skill in job.Skills)
                 if (WorksOn(skill, type))
                     changes.Add(skill.Effect.ShipProperyId, skill.Effect.Value);
             if (sailor.BornSkills.Count == 0)
                 continue;
-            var level = sailors.GetSailorLevel(sailor.Experience);
-            foreach (var id in sailor.BornSkills)
+            int level = sailors.GetSailorLevel(sailor.Experience);
+            foreach (long id in sailor.BornSkills)
                 if (sailors.GetSailorSkill((int)id) is { } skill && WorksOn(skill, type))
                     changes.Add(skill.Effect.ShipProperyId, skill.ValueAt(level));
         }
@@ -88,7 +88,7 @@ public sealed class ShipCalculator(
 
     private Item? ComponentAt(Item place, PlayerShip? ship, IReadOnlyList<Item>? components)
     {
-        foreach (var component in components ?? [])
+        foreach (Item component in components ?? [])
             if (component.SubFamilie == place.SubFamilie)
                 return component;
         if (ship is null)
@@ -98,14 +98,14 @@ public sealed class ShipCalculator(
 
     private void AddAccessories(PlayerShip ship, PropertyChanges changes)
     {
-        foreach (var slot in ship.Accessories)
+        foreach (PlayerShipAccessory slot in ship.Accessories)
         {
             if (slot.Accessory is not { } fitted || Rental.HasExpired(fitted.Attributes, time))
                 continue;
             if (catalogue.Items.GetValueOrDefault(fitted.PiAccessoryId) is not Accessory accessory)
                 continue;
             changes.Add(accessory.Modifiers);
-            foreach (var rolled in fitted.Values)
+            foreach (PropertyValue rolled in fitted.Values)
                 changes.Add(AccessoryProperty.ModifierOf(rolled));
         }
     }

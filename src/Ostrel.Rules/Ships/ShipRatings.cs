@@ -30,10 +30,10 @@ public sealed class ShipRatings(ItemCatalogue catalogue)
     private const double BaseDefense = 10000;
     private const double DamageWeight = 0.01;
 
-    private static readonly SynthesizedAttributeName[] Attributes = Enum.GetValues<SynthesizedAttributeName>();
+    private static readonly SynthesizedAttributeName[] s_attributes = Enum.GetValues<SynthesizedAttributeName>();
 
     /// <summary>What counts besides the properties of an attribute's components. One that is among those, too, counts twice.</summary>
-    private static readonly Dictionary<SynthesizedAttributeName, string[]> Additional = new()
+    private static readonly Dictionary<SynthesizedAttributeName, string[]> s_additional = new()
     {
         [SynthesizedAttributeName.body] =
         [
@@ -53,7 +53,7 @@ public sealed class ShipRatings(ItemCatalogue catalogue)
         [SynthesizedAttributeName.vice_gun] = ["vice_gun_damage_probability", "vice_gun_damage_time"],
     };
 
-    private static readonly Dictionary<SynthesizedAttributeName, (string Count, string Damage)> Weapons = new()
+    private static readonly Dictionary<SynthesizedAttributeName, (string Count, string Damage)> s_weapons = new()
     {
         [SynthesizedAttributeName.gun] = ("gun_count", "gun_damage"),
         [SynthesizedAttributeName.vice_gun] = ("vice_gun_count", "vice_gun_damage"),
@@ -62,7 +62,7 @@ public sealed class ShipRatings(ItemCatalogue catalogue)
         [SynthesizedAttributeName.mine] = ("mine_ammo_count", "mine_damage"),
     };
 
-    private readonly Dictionary<SynthesizedAttributeName, string[]> _properties = Attributes.ToDictionary(
+    private readonly Dictionary<SynthesizedAttributeName, string[]> _properties = s_attributes.ToDictionary(
         attribute => attribute,
         attribute => PropertiesOf(catalogue, attribute.ToString())
     );
@@ -72,24 +72,26 @@ public sealed class ShipRatings(ItemCatalogue catalogue)
 
     /// <summary>What a property adds to a ship's rating.</summary>
     public double Weigh(double value, string property) =>
-        catalogue.PropertiesByKey.TryGetValue(property, out var type) && type.Hide == 0 ? type.CapacityFactor * value : 0;
+        catalogue.PropertiesByKey.TryGetValue(property, out Catalogue.ShipProperty? type) && type.Hide == 0
+            ? type.CapacityFactor * value
+            : 0;
 
     public double Rate(SynthesizedAttributeName attribute, IReadOnlyDictionary<string, double> values)
     {
-        var properties = _properties[attribute];
+        string[] properties = _properties[attribute];
         if (properties.Length == 0)
             return 0;
-        var rating = Sum(properties, values);
+        double rating = Sum(properties, values);
         if (attribute == SynthesizedAttributeName.defense)
             rating += BaseDefense;
-        if (Weapons.TryGetValue(attribute, out var weapon))
+        if (s_weapons.TryGetValue(attribute, out (string Count, string Damage) weapon))
             rating += values.GetValueOrDefault(weapon.Count) * values.GetValueOrDefault(weapon.Damage) * DamageWeight;
-        if (Additional.TryGetValue(attribute, out var additional))
+        if (s_additional.TryGetValue(attribute, out string[]? additional))
             rating += Sum(additional, values);
         return rating;
     }
 
-    public double RateAll(IReadOnlyDictionary<string, double> values) => Attributes.Sum(attribute => Rate(attribute, values));
+    public double RateAll(IReadOnlyDictionary<string, double> values) => s_attributes.Sum(attribute => Rate(attribute, values));
 
     /// <summary>A carrier's planes of all kinds.</summary>
     public double RatePlanes(IReadOnlyDictionary<string, double> values) =>
@@ -102,9 +104,9 @@ public sealed class ShipRatings(ItemCatalogue catalogue)
 
     private double Sum(string[] properties, IReadOnlyDictionary<string, double> values)
     {
-        var sum = 0.0;
-        foreach (var property in properties)
-            if (values.TryGetValue(property, out var value))
+        double sum = 0.0;
+        foreach (string property in properties)
+            if (values.TryGetValue(property, out double value))
                 sum += Weigh(value, property);
         return sum;
     }

@@ -10,7 +10,7 @@ public sealed record ShipValues(PropertySums Base, PropertySums Values)
     {
         var message = new ShipProperties();
         message.Items.EnsureCapacity(Values.Count);
-        foreach (var (id, value) in Values)
+        foreach ((long id, double value) in Values)
             message.Items.Add(Property(id, value));
         return message;
     }
@@ -18,7 +18,7 @@ public sealed record ShipValues(PropertySums Base, PropertySums Values)
     public Dictionary<long, ShipProperty> ToDictionary()
     {
         var properties = new Dictionary<long, ShipProperty>(Values.Count);
-        foreach (var (id, value) in Values)
+        foreach ((long id, double value) in Values)
             properties.Add(id, Property(id, value));
         return properties;
     }

@@ -19,7 +19,7 @@ public readonly record struct ValueInfo(ValueType Type, double Value)
 
     /// <exception cref="FormatException">There is no such type.</exception>
     public static ValueInfo Of(string type, double value) =>
-        Enum.TryParse<ValueType>(type, ignoreCase: true, out var known)
+        Enum.TryParse<ValueType>(type, ignoreCase: true, out ValueType known)
             ? new(known, value)
             : throw new FormatException($"no change is \"{type}\"");
 

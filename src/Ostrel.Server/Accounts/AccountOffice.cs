@@ -24,8 +24,8 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettin
     /// <summary>Of each purpose, for one player. A new one replaces the oldest.</summary>
     private const int MostTokens = 8;
 
-    private static readonly TimeSpan LoginLasts = TimeSpan.FromDays(90);
-    private static readonly TimeSpan ConnectLasts = TimeSpan.FromDays(7);
+    private static readonly TimeSpan s_loginLasts = TimeSpan.FromDays(90);
+    private static readonly TimeSpan s_connectLasts = TimeSpan.FromDays(7);
 
     private readonly NewPlayers _newPlayers = world.Get<NewPlayers>();
 
@@ -115,7 +115,7 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettin
     public string GiveToken(TokenPurpose purpose, long playerId)
     {
         string token = Convert.ToHexString(RandomNumberGenerator.GetBytes(24));
-        long expiresAt = world.Clock.UnixNow + (long)(purpose == TokenPurpose.Login ? LoginLasts : ConnectLasts).TotalMilliseconds;
+        long expiresAt = world.Clock.UnixNow + (long)(purpose == TokenPurpose.Login ? s_loginLasts : s_connectLasts).TotalMilliseconds;
         store.Do(work =>
         {
             work.Write(

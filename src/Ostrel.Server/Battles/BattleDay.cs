@@ -41,11 +41,14 @@ public sealed class BattleDay(GameWorld world) : IExpiringRewards
     /// <summary>The record of this day. A new day begins with full energy and closed boxes.</summary>
     public PlayerDayPvpInfo Read(Player player)
     {
-        var day = player.Get<PlayerDayPvpInfo>();
+        PlayerDayPvpInfo day = player.Get<PlayerDayPvpInfo>();
         day.DayMaxPvpEnergy = world.Vip.Privilege(player, PrivilegeId.MaxDayPvpEnergy);
         if (!world.Calendar.IsToday(day.DayPvpCntUpdatedAt))
         {
-            (day.DayPvpCnt, day.DayBuyPvpEnergyTimes, day.DayPvpSummarizeCnt, day.DayPvpWinCnt) = (0, 0, 0, 0);
+            day.DayPvpCnt = 0;
+            day.DayBuyPvpEnergyTimes = 0;
+            day.DayPvpSummarizeCnt = 0;
+            day.DayPvpWinCnt = 0;
             day.DayRemainPvpEnergy = day.DayMaxPvpEnergy;
             day.DayPvpCntUpdatedAt = world.Clock.UnixNow;
         }
@@ -102,7 +105,7 @@ public sealed class BattleDay(GameWorld world) : IExpiringRewards
     public OpenPackageResponse OpenBox(Player player, long index)
     {
         PlayerDayPvpInfo day = Read(player);
-        var box = _boxes.Find(entry => entry.Index == index);
+        (long Box, long Index, long Experience) box = _boxes.Find(entry => entry.Index == index);
         if (box.Box == 0)
             throw new Refusal("InvalidPackage");
         if (IsOpened(day, index))

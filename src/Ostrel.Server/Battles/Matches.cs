@@ -181,7 +181,7 @@ public sealed class Matches(GameWorld world, MatchTables tables, FuelTank tank, 
 
     private void Cancel(Player player, long battle)
     {
-        var sorties = player.Get<Sorties>();
+        Sorties sorties = player.Get<Sorties>();
         if (sorties.Close(battle) is not { } sortie)
             return;
         if (sorties.Fought.GetValueOrDefault(sortie.ModeId) > 0)

@@ -23,7 +23,7 @@ public sealed class CampaignOffice(GameWorld world, Ranks ranks, FuelTank fuel, 
 
     public PlayerCampaignBattles Read(Player player)
     {
-        (var records, var log) = (player.Get<PlayerCampaignBattles>(), player.Get<CampaignLog>());
+        (PlayerCampaignBattles? records, CampaignLog? log) = (player.Get<PlayerCampaignBattles>(), player.Get<CampaignLog>());
         records.Cooldowns.RemoveAll(loans.IsOver);
         if (log.Day != world.Calendar.Today)
         {
@@ -64,7 +64,7 @@ public sealed class CampaignOffice(GameWorld world, Ranks ranks, FuelTank fuel, 
 
     public CommitCampaignBattleResponse Commit(Player player, CommitCampaignBattleRequest request)
     {
-        var log = player.Get<CampaignLog>();
+        CampaignLog log = player.Get<CampaignLog>();
         if (log.Open is not { } attempt || attempt.RecordId != request.RecordId || attempt.BattleId != request.Battle?.CampaignBattleId)
             throw new Refusal(Constants.CampaignInvalidRecord);
         if (request.Battle is not ({ Result: failed, Score: 0 } or { Result: pass, Score: >= 1 and <= StarBits.MostStars }))

@@ -59,7 +59,7 @@ public sealed class ComputerCaptains(GameWorld world, ServerSettings settings) :
                 world.Do(transaction => transaction.Find(captain.Id) ?? Create(transaction, captain));
                 _all = [.. _all, captain];
             }
-            foreach (var fleet in _all.Where(captain => captain.Fleet.Length > 0).GroupBy(captain => captain.Fleet))
+            foreach (IGrouping<string, Captain> fleet in _all.Where(captain => captain.Fleet.Length > 0).GroupBy(captain => captain.Fleet))
                 world.Do(transaction => Gather(transaction, fleet.Key, fleet.OrderByDescending(captain => captain.Rank)));
         }
         catch (Exception error)
@@ -71,7 +71,7 @@ public sealed class ComputerCaptains(GameWorld world, ServerSettings settings) :
     /// <summary>The highest in rank founds the fleet. Who signs on later, after the server was ended meanwhile, joins it.</summary>
     private Fleet Gather(Transaction transaction, string name, IEnumerable<Captain> captains)
     {
-        var fleets = world.Get<FleetOffice>();
+        FleetOffice fleets = world.Get<FleetOffice>();
         List<Player> members = [.. captains.Select(captain => transaction[captain.Id])];
         Fleet fleet =
             members.Select(fleets.Of).FirstOrDefault(joined => joined?.Name == name)
@@ -85,11 +85,14 @@ public sealed class ComputerCaptains(GameWorld world, ServerSettings settings) :
     {
         transaction.Work.Write("insert into players (id, name) values (@Id, @Name)", new { captain.Id, captain.Name });
         Player player = transaction.Add(captain.Id);
-        var info = player.Info;
-        (info.Id, info.Name, info.Nation, info.CreatedAt) = (captain.Id, captain.Name, captain.Nation, world.Clock.UnixNow);
+        Orvanta.Common.proto.PlayerInfo info = player.Info;
+        info.Id = captain.Id;
+        info.Name = captain.Name;
+        info.Nation = captain.Nation;
+        info.CreatedAt = world.Clock.UnixNow;
         player.Items.Set("rank", captain.Rank);
         player.Items.Set("experience", world.Get<Players.Ranks>().ExperienceOf(captain.Rank));
-        var ships = world.Get<ReadyShips>();
+        ReadyShips ships = world.Get<ReadyShips>();
         ships.Commission(player, world.Tables.Catalogue.ShipsById[captain.EscortType]);
         world.Harbour.Equip(player, ships.Commission(player, world.Tables.Catalogue.ShipsById[captain.FlagshipType]).Id);
         return player;

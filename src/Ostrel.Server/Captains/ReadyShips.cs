@@ -18,7 +18,9 @@ public sealed class ReadyShips(GameWorld world)
         foreach (int position in world.Crew.FreeStations(ship))
         {
             PlayerSailor sailor = world.Crew.CallUp(player, type.NationId, type.SailorStaions[position]);
-            var training = world.Tables.Sailors.Upgrades.Last(row => row.SailorLevel <= (LevelsPerGrade * type.Stars) + position);
+            Orvanta.Common.Battle.SailorUpgrade training = world.Tables.Sailors.Upgrades.Last(row =>
+                row.SailorLevel <= (LevelsPerGrade * type.Stars) + position
+            );
             (sailor.Level, sailor.Experience, sailor.Formation) = (
                 training.SailorLevel,
                 training.RequiredExperience,

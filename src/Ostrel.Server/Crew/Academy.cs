@@ -232,7 +232,7 @@ public sealed class Academy(GameWorld world)
 
     private int DrawTalent(PlayerSailor sailor)
     {
-        var odds = Careers.TalentOdds(sailor);
+        List<(SailorTalentTemplate Talent, double Chance)> odds = Careers.TalentOdds(sailor);
         if (odds.Count == 0)
             throw new Refusal(Constants.SailorInvalidTalentId);
         sailor.Talent = new SailorTalent { Id = world.Random.Pick(odds, entry => entry.Chance).Talent.Id, Level = 1 };

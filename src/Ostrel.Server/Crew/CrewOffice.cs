@@ -93,7 +93,7 @@ public sealed class CrewOffice(GameWorld world)
     /// <summary>The ship as others need it: with its crew's records in their stations.</summary>
     public PlayerShip WithCrew(Player owner, PlayerShip ship)
     {
-        var whole = WireMessage.Decode<PlayerShip>(ship.ToBytes());
+        PlayerShip whole = WireMessage.Decode<PlayerShip>(ship.ToBytes());
         foreach (PlayerShipSailorSlot slot in whole.SailorSlots)
             slot.SailorInfo = owner.Get<PlayerSailors>().Sailors.Find(sailor => sailor.PlayerSailorId == slot.PlayerSailorId);
         return whole;

@@ -17,7 +17,7 @@ public sealed class DayLessons
     /// <exception cref="Refusal">There were as many today as the player's level allows.</exception>
     public static void Count(GameWorld world, Player player, PrivilegeId lesson)
     {
-        var lessons = player.Get<DayLessons>();
+        DayLessons lessons = player.Get<DayLessons>();
         if (lessons.Day != world.Calendar.Today)
             (lessons.Day, lessons.Given) = (world.Calendar.Today, []);
         int given = lessons.Given.GetValueOrDefault((long)lesson);

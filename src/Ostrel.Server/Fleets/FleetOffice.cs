@@ -70,7 +70,10 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
     public Fleet Found(Player leader, string name, long badge, string notice, long status)
     {
         Fleet fleet = register.Add(leader.Transaction.Work, leader.NewId(), name);
-        (fleet.Badge, fleet.Notice, fleet.Status, fleet.Leader) = (badge, notice, status, leader.Id);
+        fleet.Badge = badge;
+        fleet.Notice = notice;
+        fleet.Status = status;
+        fleet.Leader = leader.Id;
         fleet.CreatedAt = world.Clock.UnixNow;
         Admit(leader, fleet, LeaderRole);
         return fleet;
@@ -195,7 +198,7 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
     private void ForgetOldRemovals(Fleet fleet)
     {
         long now = world.Clock.UnixNow;
-        foreach (var (id, removedAt) in fleet.Removed.ToList())
+        foreach ((long id, long removedAt) in fleet.Removed.ToList())
             if (Waits.Left(removedAt + _removedPause, now, _removedPause) == 0)
                 fleet.Removed.Remove(id);
     }

@@ -12,7 +12,7 @@ namespace Ostrel.Server.Gear;
 /// <summary>What players do with their accessories.</summary>
 public sealed class GearOffice(GameWorld world)
 {
-    private static readonly DateOnly Never = new(1970, 1, 1);
+    private static readonly DateOnly s_never = new(1970, 1, 1);
 
     private AccessoryTables Tables => world.Get<Workshop>().Tables;
 
@@ -147,8 +147,8 @@ public sealed class GearOffice(GameWorld world)
     private void CountMerge(Player player)
     {
         PlayerInfo info = player.Info;
-        DateOnly today = DateOnly.FromDateTime(world.Clock.Now);
-        bool isToday = (DateOnly.TryParse(info.compose_accessory_last_time, out DateOnly last) ? last : Never) == today;
+        var today = DateOnly.FromDateTime(world.Clock.Now);
+        bool isToday = (DateOnly.TryParse(info.compose_accessory_last_time, out DateOnly last) ? last : s_never) == today;
         int merges = isToday ? info.compose_accessory_count_every_day : 0;
         if (merges >= world.Tables.Number("compose_accessory_max_count"))
             throw new Refusal(nameof(CommonErrorCode.InvalidParameter));

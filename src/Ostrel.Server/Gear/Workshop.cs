@@ -30,7 +30,7 @@ public sealed class Workshop(GameWorld world)
             left--
         )
         {
-            var pool = world.Random.Pick(pools, entry => entry.Weight);
+            (long Value, double Weight) pool = world.Random.Pick(pools, entry => entry.Weight);
             pools.Remove(pool);
             made.Values.Add(Roll(pool.Value, isMajor: false));
         }

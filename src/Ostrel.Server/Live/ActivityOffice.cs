@@ -64,7 +64,7 @@ public sealed partial class ActivityOffice(GameWorld world) : IGoalCounter
     {
         ActivityConfig all = Config;
         var reply = new GetActivitysResponse { Config = heldVersion == all.Version ? new ActivityConfig { Version = heldVersion } : all };
-        foreach (var (rule, record) in Records(player))
+        foreach ((ActivityRule rule, PlayerActivity record) in Records(player))
         {
             // A player may have risen before the event began.
             foreach (ActivityLevel level in rule.Activity.Levels.Where(level => rule.Goals.GetValueOrDefault(level.Level) == GoalKind.Rank))
@@ -80,7 +80,7 @@ public sealed partial class ActivityOffice(GameWorld world) : IGoalCounter
 
     public void Count(Player player, GoalKind goal, long amount, bool isTotal)
     {
-        foreach (var (rule, record) in Records(player))
+        foreach ((ActivityRule rule, PlayerActivity record) in Records(player))
         {
             if (
                 !EventOffers.IsRunning(rule.Activity, Now, player.Info.CreatedAt) || (rule.CardTime > 0 && record.NextResetTimestamp <= Now)
@@ -121,7 +121,10 @@ public sealed partial class ActivityOffice(GameWorld world) : IGoalCounter
     /// <summary>Takes one of the battles that an event gives on top of a day's energy, if there is one left.</summary>
     public bool TrySpendEnergy(Player player)
     {
-        foreach (var (rule, record) in Records(player).Where(joined => joined.Rule.Activity.Type == EventOffers.EnergyType))
+        foreach (
+            (ActivityRule rule, PlayerActivity record) in Records(player)
+                .Where(joined => joined.Rule.Activity.Type == EventOffers.EnergyType)
+        )
         {
             ActivityLevel level = rule.Activity.Levels[0];
             PlayerActivityLevel used = ProgressOf(record, level);
@@ -140,7 +143,7 @@ public sealed partial class ActivityOffice(GameWorld world) : IGoalCounter
         var offers = new EventOffers(Events, orderedAt, player.Info.CreatedAt);
         if (offers.TopUpOf(goodId, level => Joined(level).Progress.Status == StatusType.Finish) is not { } level)
             return 100;
-        var (record, progress) = Joined(level);
+        (PlayerActivity record, PlayerActivityLevel progress) = Joined(level);
         progress.Status = StatusType.Finish;
         Push(player, record, progress);
         return level.Target[0];

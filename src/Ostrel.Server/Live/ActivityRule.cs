@@ -41,7 +41,7 @@ internal sealed class ActivityRule
     public static List<ActivityRule> ReadAll(GameTables tables)
     {
         var texts = new ActivityTexts(tables);
-        var levels = tables
+        ILookup<long, (ActivityLevel Level, GoalKind Goal)> levels = tables
             .Read(
                 "SelectActivityLevels",
                 row =>

@@ -8,7 +8,7 @@ namespace Ostrel.Server.Live;
 internal sealed class ActivityTexts(GameTables tables)
 {
     /// <summary>In the order in which the tables number them, from 1.</summary>
-    private static readonly string[] Languages = ["zh_CN", "en_US", "zh_TW", "kr_KR"];
+    private static readonly string[] s_languages = ["zh_CN", "en_US", "zh_TW", "kr_KR"];
 
     private readonly ILookup<string, I18NText> _texts = tables
         .Read(
@@ -16,7 +16,7 @@ internal sealed class ActivityTexts(GameTables tables)
             row =>
                 (
                     Key: row.GetString("key")!,
-                    Text: new I18NText { Language = Languages[row.GetInt("language") - 1], Text = row.GetString("text") }
+                    Text: new I18NText { Language = s_languages[row.GetInt("language") - 1], Text = row.GetString("text") }
                 )
         )
         .ToLookup(entry => entry.Key, entry => entry.Text);

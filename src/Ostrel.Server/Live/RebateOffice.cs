@@ -92,8 +92,8 @@ public sealed class RebateOffice(GameWorld world, ActivityOffice events) : IExpi
     /// <summary>The player's record, which begins anew each day. What he received on earlier days goes into its history.</summary>
     private RechargeRebate Today(Player player)
     {
-        var rebate = player.Get<RechargeRebate>();
-        RebateDay today = RebateDay.Of(rebate, world.Clock.Now);
+        RechargeRebate rebate = player.Get<RechargeRebate>();
+        var today = RebateDay.Of(rebate, world.Clock.Now);
         if (rebate.status == RechargeRebateStatus.Rewarded && !today.IsReceived)
             Remember(rebate);
         if (today.Paid == 0 && RebateDay.LastOf(rebate) is { IsReceived: false, Due: > 0 } last)

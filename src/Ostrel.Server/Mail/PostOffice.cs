@@ -6,7 +6,7 @@ namespace Ostrel.Server.Mail;
 /// <summary>Brings letters to players, and hands over what is enclosed.</summary>
 public sealed class PostOffice(GameWorld world)
 {
-    private static readonly TimeSpan LetterLasts = TimeSpan.FromDays(30);
+    private static readonly TimeSpan s_letterLasts = TimeSpan.FromDays(30);
 
     private IExpiringRewards[] ExpiringRewards => field ??= world.All<IExpiringRewards>();
 
@@ -131,7 +131,8 @@ public sealed class PostOffice(GameWorld world)
         });
 
     /// <summary>A letter does not expire before its gifts are collected.</summary>
-    private long ExpiryOf(Letter letter) => (letter.HoldsGifts ? world.Clock.UnixNow : letter.SentAt) + (long)LetterLasts.TotalMilliseconds;
+    private long ExpiryOf(Letter letter) =>
+        (letter.HoldsGifts ? world.Clock.UnixNow : letter.SentAt) + (long)s_letterLasts.TotalMilliseconds;
 
     private MailHead HeadOf(Player receiver, Letter letter) =>
         new()

@@ -24,7 +24,7 @@ public sealed class Attendance(GameWorld world)
 
     public CollectDailyRewardResponse Collect(Player player)
     {
-        var reward = player.Get<PlayerDailyReward>();
+        PlayerDailyReward reward = player.Get<PlayerDailyReward>();
         if (reward.Value >= _firstDays.Count || world.Calendar.IsSameDate(reward.UpdatedAt))
             throw new Refusal(Constants.GetDailyRewardAlready);
         var reply = new CollectDailyRewardResponse { Success = true, DailyReward = reward };
@@ -36,7 +36,7 @@ public sealed class Attendance(GameWorld world)
     /// <summary>The counters of this month.</summary>
     public PlayerSignInfo Read(Player player)
     {
-        var info = player.Get<PlayerSignInfo>();
+        PlayerSignInfo info = player.Get<PlayerSignInfo>();
         DateTime last = world.Clock.FromUnixTimestamp(info.LastSignedAt),
             now = world.Clock.Now;
         if ((last.Year, last.Month) != (now.Year, now.Month))

@@ -15,7 +15,7 @@ public sealed class FuelTank(GameWorld world)
     /// <summary>The player's fuel as it is now.</summary>
     public PlayerFuel Read(Player player)
     {
-        var fuel = player.Get<PlayerFuel>();
+        PlayerFuel fuel = player.Get<PlayerFuel>();
         long now = world.Clock.UnixNow;
         fuel.Max = world.Vip.Privilege(player, PrivilegeId.MaxFuel);
         // After a clock that was ahead is set right, it would not fill for as long as the clock was wrong.

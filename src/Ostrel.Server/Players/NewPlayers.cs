@@ -16,7 +16,10 @@ public sealed class NewPlayers(GameWorld world)
     public void Create(Player player, string name)
     {
         PlayerInfo info = player.Info;
-        (info.Id, info.Name, info.Nation, info.CreatedAt) = (player.Id, name, "CN", world.Clock.UnixNow);
+        info.Id = player.Id;
+        info.Name = name;
+        info.Nation = "CN";
+        info.CreatedAt = world.Clock.UnixNow;
         info.PrecisionPartsBoxLevel = 1;
         world.Get<FuelTank>().Fill(player);
 

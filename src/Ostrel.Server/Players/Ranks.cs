@@ -32,7 +32,7 @@ public sealed class Ranks(GameWorld world)
             throw new Refusal(Constants.NoNeedToUpdateRank);
         player.Items.Set("rank", gained[^1].Level, ItemChangedReason.ReasonUpdateRank);
         var reply = new UpdateRankResponse { Success = true };
-        foreach (var rank in gained)
+        foreach ((long Level, long Experience, List<PlayerItem> Rewards) rank in gained)
         {
             var update = new UpdateRank { Rank = rank.Level };
             update.Rewards.AddRange(world.Grants.Give(player, rank.Rewards, ItemChangedReason.ReasonUpdateRank));

@@ -25,7 +25,7 @@ public sealed class Vip(GameWorld world)
 
     public void AddExperience(Player player, long experience)
     {
-        var vip = player.Get<PlayerVIP>();
+        PlayerVIP vip = player.Get<PlayerVIP>();
         int before = LevelOf(player);
         vip.Experience += experience;
         if (LevelOf(player) > before)

@@ -23,7 +23,7 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables, Admission ad
     private const long LeastWait = 30_000,
         LastWait = 5_000;
 
-    private static readonly TimeSpan Period = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_period = TimeSpan.FromSeconds(1);
 
     private readonly MatchMode _mode = tables.Modes.Values.Single(mode => mode.IsArranged);
     private readonly Dictionary<ulong, Room> _rooms = [];
@@ -94,7 +94,7 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables, Admission ad
         }
         room.Greet(player.Id, now);
         _rooms[room.Number] = room;
-        _timer ??= world.Clock.Time.CreateTimer(_ => OnTimer(), null, Period, Period);
+        _timer ??= world.Clock.Time.CreateTimer(_ => OnTimer(), null, s_period, s_period);
         return Describe(player.Transaction, room);
     }
 

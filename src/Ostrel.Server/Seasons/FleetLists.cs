@@ -52,7 +52,7 @@ public sealed class FleetLists(
     private List<Place> Places(Player player, long season, int limit)
     {
         SeasonList list = boards.ByFleet(season);
-        Dictionary<long, Score> fleets = scores.Best(player.Transaction.Work, list, limit).ToDictionary(score => score.Owner);
+        var fleets = scores.Best(player.Transaction.Work, list, limit).ToDictionary(score => score.Owner);
         // People may have joined or left since anybody's merit changed.
         if (season == calendar.Season.Id && register.Find(player.Transaction.Work, player.Info.FleetId) is { } own)
             fleets[own.Id] = Of(own.Id) with { Value = Keep(player, own, player.Get<PlayerSeasonData>().Merit) };

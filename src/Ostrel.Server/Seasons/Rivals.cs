@@ -16,8 +16,8 @@ public sealed class Rivals(GameWorld world, SeasonCalendar calendar, MeritLevels
     private const double FirstHour = 5,
         Hours = 13;
 
-    private static readonly long Day = (long)TimeSpan.FromDays(1).TotalMilliseconds,
-        Pause = (long)TimeSpan.FromMinutes(10).TotalMilliseconds;
+    private static readonly long s_day = (long)TimeSpan.FromDays(1).TotalMilliseconds,
+        s_pause = (long)TimeSpan.FromMinutes(10).TotalMilliseconds;
 
     private readonly Dictionary<SeasonList, (long Pause, int Captains, Score[] Scores)> _lists = [];
 
@@ -26,8 +26,11 @@ public sealed class Rivals(GameWorld world, SeasonCalendar calendar, MeritLevels
     /// <summary>Everybody who is on a list now. Results come in every ten minutes.</summary>
     public IReadOnlyList<Score> ScoresIn(SeasonList list)
     {
-        long pause = world.Clock.UnixNow / Pause;
-        if (_lists.TryGetValue(list, out var known) && (known.Pause, known.Captains) == (pause, captains.All.Count))
+        long pause = world.Clock.UnixNow / s_pause;
+        if (
+            _lists.TryGetValue(list, out (long Pause, int Captains, Score[] Scores) known)
+            && (known.Pause, known.Captains) == (pause, captains.All.Count)
+        )
             return known.Scores;
         Term season = calendar.SeasonOf(list.Season);
         Score[] scores =
@@ -35,8 +38,8 @@ public sealed class Rivals(GameWorld world, SeasonCalendar calendar, MeritLevels
             .. captains
                 .All.Select(captain => new Score(
                     captain.Id,
-                    list.ScoreOf(ResultsOf(captain, season, pause * Pause)),
-                    list.ScoreOf(ResultsOf(captain, season, world.Calendar.NextDay - Day))
+                    list.ScoreOf(ResultsOf(captain, season, pause * s_pause)),
+                    list.ScoreOf(ResultsOf(captain, season, world.Calendar.NextDay - s_day))
                 ))
                 .Where(score => score.Value > 0),
         ];
@@ -84,8 +87,8 @@ public sealed class Rivals(GameWorld world, SeasonCalendar calendar, MeritLevels
 
     private static long BattlesBy(long elapsed, double battlesADay)
     {
-        double hour = elapsed % Day / TimeSpan.FromHours(1).TotalMilliseconds;
-        return (long)(battlesADay * ((elapsed / Day) + Math.Clamp((hour - FirstHour) / Hours, 0, 1)));
+        double hour = elapsed % s_day / TimeSpan.FromHours(1).TotalMilliseconds;
+        return (long)(battlesADay * ((elapsed / s_day) + Math.Clamp((hour - FirstHour) / Hours, 0, 1)));
     }
 
     private static int HashOf(long captain, long season) => (int)(((captain * 7919) + season) * 104_729 % int.MaxValue);

@@ -105,7 +105,7 @@ public sealed class Scoreboard(GameWorld world)
     public long CountAboveThisMorning(UnitOfWork work, SeasonList list, long score)
     {
         DateOnly today = world.Calendar.Today;
-        if (!_mornings.TryGetValue(list, out var morning) || morning.Day != today)
+        if (!_mornings.TryGetValue(list, out (DateOnly Day, long[] Scores) morning) || morning.Day != today)
         {
             List<long> scores = work.Find(
                 $"select {ScoreThisMorning} from scores where list = @Id and season = @Season order by 1",

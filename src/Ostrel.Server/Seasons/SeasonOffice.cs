@@ -49,7 +49,7 @@ public sealed class SeasonOffice(
     /// <summary>The player's merit in the season that runs. If his last one is over, he is paid for it and begins the new one.</summary>
     public PlayerSeasonData Standing(Player player)
     {
-        var standing = player.Get<PlayerSeasonData>();
+        PlayerSeasonData standing = player.Get<PlayerSeasonData>();
         long season = Running.Id;
         if (season > 0 && season < standing.SeasonId)
         {
@@ -61,7 +61,10 @@ public sealed class SeasonOffice(
             return standing;
         InheritInfo? inherited = standing.SeasonId > 0 ? prizes.Pay(player, standing) : null;
         long merit = inherited?.InheritMerit ?? 0;
-        (standing.SeasonId, standing.Merit, standing.MostMerit, standing.Inherit) = (season, merit, merit, inherited);
+        standing.SeasonId = season;
+        standing.Merit = merit;
+        standing.MostMerit = merit;
+        standing.Inherit = inherited;
         // Nobody is paid again for the leagues that he inherits.
         standing.RewardedMeritRank = levels.Of(merit).Level;
         Keep(player, standing);
@@ -74,7 +77,7 @@ public sealed class SeasonOffice(
         long season = Running.Id;
         if (Rivals.Contains(player.Id))
             return rivals.ScoresIn(boards.ByMerit(season)).FirstOrDefault(score => score.Owner == player.Id).Value;
-        var standing = player.Get<PlayerSeasonData>();
+        PlayerSeasonData standing = player.Get<PlayerSeasonData>();
         return season <= standing.SeasonId ? standing.Merit : levels.InheritedFrom(standing.Merit);
     }
 

@@ -10,7 +10,7 @@ namespace Ostrel.Server.Seasons;
 /// <summary>Season passes: bought for a time, raised by experience, paid out level by level.</summary>
 public sealed class SeasonPassOffice(GameWorld world) : IExpiringRewards
 {
-    private static readonly string[] Resets = ["day", "week", ""];
+    private static readonly string[] s_resets = ["day", "week", ""];
 
     /// <summary>Clients read passes on their device's clock.</summary>
     private DateTime Now => world.Clock.Time.GetLocalNow().DateTime;
@@ -45,7 +45,7 @@ public sealed class SeasonPassOffice(GameWorld world) : IExpiringRewards
         attributes["exp"] = 0;
         attributes["received_rewards"] = new JsonArray();
         TaskOffice tasks = world.Get<TaskOffice>();
-        JsonArray[] lists = [.. Resets.Select(reset => new JsonArray([.. tasks.OfPass(pass.Id, reset).Select(id => (JsonNode)id)]))];
+        JsonArray[] lists = [.. s_resets.Select(reset => new JsonArray([.. tasks.OfPass(pass.Id, reset).Select(id => (JsonNode)id)]))];
         attributes["tasks"] = new JsonObject
         {
             ["day_tasks"] = lists[0],

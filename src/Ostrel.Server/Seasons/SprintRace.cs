@@ -41,7 +41,7 @@ public sealed class SprintRace(GameWorld world, SeasonCalendar calendar)
     /// <summary>Each race begins anew at the lowest rank.</summary>
     public SprintRaceData Standing(Player player)
     {
-        var standing = player.Get<SprintRaceData>();
+        SprintRaceData standing = player.Get<SprintRaceData>();
         SprintRaceInfo race = Info;
         if (standing.Rank == 0 || standing.StartAt != race.StartAt)
         {
@@ -59,7 +59,7 @@ public sealed class SprintRace(GameWorld world, SeasonCalendar calendar)
             standing.Point = Math.Max(0, standing.Point - 1);
         else if (did.IsVictory && standing.Point < _ranks[standing.Rank].Stars)
             standing.Point++;
-        else if (did.IsVictory && _ranks.TryGetValue(standing.Rank - 1, out var next))
+        else if (did.IsVictory && _ranks.TryGetValue(standing.Rank - 1, out (int Stars, List<PlayerItem> Rewards) next))
         {
             (standing.Rank, standing.Point) = (standing.Rank - 1, 1);
             result.SprintRewards.AddRange(world.Grants.Give(player, next.Rewards, ItemChangedReason.ReasonBattleReward));

@@ -34,7 +34,7 @@ public sealed partial class PlayerService
             caller,
             player =>
             {
-                if (!world.Tables.Catalogue.Items.TryGetValue(request.TargetItemId, out var target))
+                if (!world.Tables.Catalogue.Items.TryGetValue(request.TargetItemId, out Rules.Catalogue.Item? target))
                     throw new Refusal(Constants.ExchangeNotExist);
                 if (target.IsShip && request.Count != 1)
                     throw new Refusal(Constants.InvalidGoodCount);

@@ -34,7 +34,7 @@ public sealed class SystemService(GameWorld world, ServerSettings settings)
                 long step = request.Step == 0 ? 0 : 1L << (int)(request.Step - 1);
                 if (request.Data is { Length: > 0 } && (done & Named) == 0)
                 {
-                    var choice = WireMessage.Decode<NameNation>(request.Data);
+                    NameNation choice = WireMessage.Decode<NameNation>(request.Data);
                     world.People.Name(player, choice.Name, choice.Nation);
                     step |= Named;
                 }

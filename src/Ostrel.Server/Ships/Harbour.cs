@@ -10,7 +10,7 @@ namespace Ostrel.Server.Ships;
 /// <summary>Gives players their ships.</summary>
 public sealed class Harbour(GameWorld world)
 {
-    private static readonly long[] NoSupplies = [];
+    private static readonly long[] s_noSupplies = [];
 
     /// <summary>The player's record of a ship type, in whatever state; a researched one when he has none yet.</summary>
     public PlayerShip Research(Player player, ShipProto type)
@@ -94,5 +94,5 @@ public sealed class Harbour(GameWorld world)
             .FirstOrDefault()
             is { Length: > 0 } text
             ? [.. Json.Parse(text)!.AsArray().Select(slot => slot!.AsArray() is { Count: > 1 } entry ? entry[1]!.GetValue<long>() : 0)]
-            : NoSupplies;
+            : s_noSupplies;
 }

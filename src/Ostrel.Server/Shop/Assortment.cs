@@ -58,7 +58,8 @@ public sealed class Assortment(GameWorld world)
 
     /// <summary>Purchases that count against the limit and decide the price: those since the current sale began.</summary>
     public long Bought(Player player, Good good) =>
-        player.Get<Purchases>().Goods.TryGetValue(good.Id, out var purchase) && (good.Sale.IsSingle || IsInSale(good, purchase.At))
+        player.Get<Purchases>().Goods.TryGetValue(good.Id, out Purchases.Purchase? purchase)
+        && (good.Sale.IsSingle || IsInSale(good, purchase.At))
             ? purchase.Count
             : 0;
 
@@ -76,7 +77,7 @@ public sealed class Assortment(GameWorld world)
         if (!category.IsRandom)
             throw new Refusal(Constants.NotRandomShop);
         DrawDaily(player, category);
-        var purchases = player.Get<Purchases>();
+        Purchases purchases = player.Get<Purchases>();
         PlayerItem cost = category.RefreshCosts[Math.Min(purchases.Refreshes, category.RefreshCosts.Count - 1)];
         player.Items.Take(cost.Id, cost.Value, ItemChangedReason.RefreshRandomShop);
         purchases.Refreshes++;
@@ -116,7 +117,7 @@ public sealed class Assortment(GameWorld world)
     {
         if (_categories[good.Category].Key != "berth_packs")
             return true;
-        var shop = world.Get<ShopOffice>();
+        ShopOffice shop = world.Get<ShopOffice>();
         Good single = All.First(other => _categories[other.Category].Key == "buy_seat");
         return shop.PriceOf(player, good, 1).Value < shop.PriceOf(player, single, good.Amount).Value;
     }
@@ -155,7 +156,7 @@ public sealed class Assortment(GameWorld world)
 
     private void DrawDaily(Player player, Category category)
     {
-        var purchases = player.Get<Purchases>();
+        Purchases purchases = player.Get<Purchases>();
         if (world.Calendar.IsToday(purchases.RandomDrawnAt))
             return;
         purchases.Refreshes = 0;
@@ -164,7 +165,7 @@ public sealed class Assortment(GameWorld world)
 
     private void Draw(Player player, Category category)
     {
-        var purchases = player.Get<Purchases>();
+        Purchases purchases = player.Get<Purchases>();
         long[] all = [.. All.Where(good => good.Category == category.Id).Select(good => good.Id)];
         world.Random.Shuffle(all);
         purchases.RandomGoods = [.. all.Take(RandomGoodsShown)];

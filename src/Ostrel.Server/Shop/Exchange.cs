@@ -73,7 +73,7 @@ public sealed class Exchange(GameWorld world, Assortment assortment, ShopOffice 
     /// <summary>The gift of a VIP level, once.</summary>
     public void VipReward(Player player, int level)
     {
-        var vip = player.Get<PlayerVIP>();
+        PlayerVIP vip = player.Get<PlayerVIP>();
         if (world.Vip.Levels.FirstOrDefault(entry => entry.Level == level) is not { } reached || level > world.Vip.LevelOf(player))
             throw new Refusal(Constants.InvaildVipLevel);
         if (vip.ReceivedRewardLevels.Contains(level))

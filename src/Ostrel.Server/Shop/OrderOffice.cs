@@ -12,7 +12,7 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
 {
     private const long FirstChannel = 1;
     private const int MostUnpaid = 20;
-    private static readonly TimeSpan OrderLasts = TimeSpan.FromHours(1);
+    private static readonly TimeSpan s_orderLasts = TimeSpan.FromHours(1);
 
     private readonly Dictionary<long, MallGood> _goods = world
         .Tables.Read("GetAllMallGoodData", MallGood.Read, new { id = FirstChannel })
@@ -49,7 +49,9 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
         RefuseBeyondLimit(player, good);
         Orders orders = player.Get<Orders>();
         // Of the orders that were never paid only the newest are kept.
-        foreach (var (old, _) in orders.All.Where(order => !order.Value.IsPaid).OrderBy(order => order.Value.PlacedAt).SkipLast(MostUnpaid))
+        foreach (
+            (string old, _) in orders.All.Where(order => !order.Value.IsPaid).OrderBy(order => order.Value.PlacedAt).SkipLast(MostUnpaid)
+        )
             orders.All.Remove(old);
         string id;
         do id = new UID.UniqueOrderId(settings.ServerId, world.Clock.Time).NextOrderId;
@@ -65,7 +67,7 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
             Success = true,
             OrderId = id,
             GoodData = good.StoreData,
-            ExpiredAt = world.Clock.UnixNow + (long)OrderLasts.TotalMilliseconds,
+            ExpiredAt = world.Clock.UnixNow + (long)s_orderLasts.TotalMilliseconds,
         };
     }
 
@@ -79,7 +81,7 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
             throw new Refusal(Constants.InvalidOrder);
         if (order.IsPaid)
             return;
-        if (world.Clock.UnixNow - order.PlacedAt > OrderLasts.TotalMilliseconds)
+        if (world.Clock.UnixNow - order.PlacedAt > s_orderLasts.TotalMilliseconds)
             throw new Refusal(Constants.OrderGoodExpired);
         MallGood good = _goods[order.Good];
         long due = order.Price ?? good.Price;

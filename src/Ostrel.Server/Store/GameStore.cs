@@ -92,14 +92,14 @@ public sealed class GameStore : IDisposable
             }
             catch
             {
-                foreach (var (owner, kind) in work.Touched)
+                foreach ((long owner, Type kind) in work.Touched)
                     _records[owner].Remove(kind);
                 throw;
             }
             finally
             {
                 _busy = false;
-                foreach (var (owner, _) in work.Touched)
+                foreach ((long owner, _) in work.Touched)
                     if (owner != Shared && !StaysInMemory(owner))
                         _records.Remove(owner);
             }
@@ -125,9 +125,9 @@ public sealed class GameStore : IDisposable
 
     internal Record Get((long Owner, Type Kind) key)
     {
-        if (_records.TryGetValue(key.Owner, out var cached) && cached.TryGetValue(key.Kind, out Record? record))
+        if (_records.TryGetValue(key.Owner, out Dictionary<Type, Record>? cached) && cached.TryGetValue(key.Kind, out Record? record))
             return record;
-        using var row = _db.Read(
+        using System.Data.Common.DbDataReader row = _db.Read(
             "select body from records where owner = @owner and kind = @kind",
             new { owner = key.Owner, kind = RecordKeys.Declared.KeyOf(key.Kind) }
         );

@@ -11,7 +11,7 @@ public sealed class RecordKeys
     /// <exception cref="InvalidOperationException">Two classes share a key, or one class has two.</exception>
     public RecordKeys(IEnumerable<(Type Kind, string Key)> declared)
     {
-        foreach (var (kind, key) in declared)
+        foreach ((Type kind, string key) in declared)
         {
             if (!_kinds.TryAdd(key, kind))
                 throw new InvalidOperationException($"{_kinds[key]} and {kind} are both saved as \"{key}\"");
@@ -35,7 +35,7 @@ public sealed class RecordKeys
         foreach (Type type in assembly.GetTypes())
             if (type.GetCustomAttribute<SavedAsAttribute>() is { } saved)
                 yield return (type, saved.Key);
-        foreach (var saved in assembly.GetCustomAttributes<MessageSavedAsAttribute>())
+        foreach (MessageSavedAsAttribute saved in assembly.GetCustomAttributes<MessageSavedAsAttribute>())
             yield return (saved.Message, saved.Key);
     }
 }

@@ -25,7 +25,7 @@ internal sealed class Statements(IDB db) : IDisposable
             return;
         }
         using Transaction transaction = db.Transact();
-        foreach (var (sql, values) in statements)
+        foreach ((string sql, object values) in statements)
         {
             DbCommand command = Bind(sql, values);
             command.Transaction = transaction.DbTransaction;
@@ -36,7 +36,7 @@ internal sealed class Statements(IDB db) : IDisposable
 
     public void Dispose()
     {
-        foreach (var (command, _) in _prepared.Values)
+        foreach ((DbCommand command, _) in _prepared.Values)
             command.Dispose();
         _prepared.Clear();
         db.Dispose();
@@ -44,7 +44,7 @@ internal sealed class Statements(IDB db) : IDisposable
 
     private DbCommand Bind(string sql, object? values)
     {
-        if (!_prepared.TryGetValue((sql, values?.GetType()), out var statement))
+        if (!_prepared.TryGetValue((sql, values?.GetType()), out (DbCommand Command, PropertyInfo[] Values) statement))
             _prepared[(sql, values?.GetType())] = statement = Prepare(sql, values?.GetType().GetProperties() ?? []);
         statement.Command.Transaction = null;
         for (int i = 0; i < statement.Values.Length; i++)

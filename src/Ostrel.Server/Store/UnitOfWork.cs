@@ -22,8 +22,8 @@ public sealed class UnitOfWork
     public T Get<T>(long owner)
         where T : class, new()
     {
-        var key = (owner, typeof(T));
-        if (!_touched.TryGetValue(key, out var record))
+        (long owner, Type) key = (owner, typeof(T));
+        if (!_touched.TryGetValue(key, out GameStore.Record? record))
             _touched[key] = record = _store.Get(key);
         return (T)record.Value;
     }
@@ -40,7 +40,7 @@ public sealed class UnitOfWork
     /// <summary>Rows of the tables by which players are found.</summary>
     public List<T> Find<T>(string sql, object values, Func<System.Data.Common.DbDataReader, T> read)
     {
-        using var rows = _db.Read(sql, values);
+        using System.Data.Common.DbDataReader rows = _db.Read(sql, values);
         var found = new List<T>();
         while (rows.Read())
             found.Add(read(rows));
@@ -66,7 +66,7 @@ public sealed class UnitOfWork
             .ToList();
         if (changed.Exists(entry => entry.Bytes.Length > Math.Max(LargestRecord, entry.Record.Saved.Length)))
             throw new Refusal("server_storage_full");
-        foreach (var (key, _, body) in changed)
+        foreach (((long Owner, Type Kind) key, _, byte[] body) in changed)
             Write(
                 "insert into records (owner, kind, body) values (@owner, @kind, @body) on conflict do update set body = excluded.body",
                 new
@@ -78,9 +78,9 @@ public sealed class UnitOfWork
             );
         if (_statements.Count > 0)
             _db.RunAll(_statements);
-        foreach (var (_, record, bytes) in changed)
+        foreach ((_, GameStore.Record record, byte[] bytes) in changed)
             record.Saved = bytes;
-        foreach (var action in _afterCommit)
+        foreach (Action action in _afterCommit)
             Notify(action);
     }
 

@@ -7,7 +7,7 @@ public static class TablesFolder
     {
         if (Directory.Exists(Folders.Config))
             return Folders.Config;
-        for (string? at = AppContext.BaseDirectory; at != null; at = Path.GetDirectoryName(at))
+        for (string? at = AppContext.BaseDirectory; at is not null; at = Path.GetDirectoryName(at))
             if (Directory.Exists(Path.Combine(at, "out", "config")))
                 return Path.Combine(at, "out", "config");
         throw new DirectoryNotFoundException("The game's tables are missing: build the content");

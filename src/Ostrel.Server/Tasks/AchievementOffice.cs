@@ -11,7 +11,7 @@ namespace Ostrel.Server.Tasks;
 /// <summary>Keeps how far players have come with each achievement.</summary>
 public sealed class AchievementOffice(GameWorld world) : IGoalCounter
 {
-    private static readonly Dictionary<string, GoalKind> Counted = new()
+    private static readonly Dictionary<string, GoalKind> s_counted = new()
     {
         ["battles"] = GoalKind.Battle,
         ["victories"] = GoalKind.Victory,
@@ -36,8 +36,8 @@ public sealed class AchievementOffice(GameWorld world) : IGoalCounter
     /// <summary>One record for every achievement there is.</summary>
     public PlayerAchievements Read(Player player)
     {
-        var record = player.Get<PlayerAchievements>();
-        foreach (var (id, key) in _achievements)
+        PlayerAchievements record = player.Get<PlayerAchievements>();
+        foreach ((long id, string key) in _achievements)
         {
             PlayerAchievement achievement = RecordOf(player, id);
             achievement.CurrentVal = Math.Max(achievement.CurrentVal, Owned(player, key));
@@ -49,11 +49,11 @@ public sealed class AchievementOffice(GameWorld world) : IGoalCounter
     {
         if (isTotal)
             return;
-        foreach (var (id, key) in _achievements)
+        foreach ((long id, string key) in _achievements)
         {
             PlayerAchievement achievement = RecordOf(player, id);
             long before = achievement.CurrentVal;
-            if (Counted.TryGetValue(key, out GoalKind counted) && counted == goal)
+            if (s_counted.TryGetValue(key, out GoalKind counted) && counted == goal)
                 achievement.CurrentVal += amount;
             else if (goal == GoalKind.ShipGained)
                 achievement.CurrentVal = Math.Max(before, Owned(player, key));

@@ -30,7 +30,7 @@ public sealed class TaskOffice(GameWorld world) : IGoalCounter, IExpiringRewards
     /// <summary>All tasks that the player has now. New ones come with his rank, and daily and weekly ones begin anew.</summary>
     public PlayerTaskInfo Read(Player player)
     {
-        var tasks = player.Get<PlayerTaskInfo>();
+        PlayerTaskInfo tasks = player.Get<PlayerTaskInfo>();
         long rank = player.Items["rank"],
             now = world.Clock.UnixNow;
         long[] passes = [.. world.Get<SeasonPassOffice>().Running(player)];
@@ -44,14 +44,12 @@ public sealed class TaskOffice(GameWorld world) : IGoalCounter, IExpiringRewards
                 tasks.Tasks.Add(task = new PlayerTask { Id = rule.Id });
             else
                 left.AddRange(TakeRewards(task));
-            (task.PlayerRank, task.CurrentVal, task.TargetVal, task.Status, task.CreateAt, task.UpdateAt) = (
-                rank,
-                0,
-                rule.Target,
-                TasksStaus.proceed,
-                now,
-                now
-            );
+            task.PlayerRank = rank;
+            task.CurrentVal = 0;
+            task.TargetVal = rule.Target;
+            task.Status = TasksStaus.proceed;
+            task.CreateAt = now;
+            task.UpdateAt = now;
             if (rule.After != 0)
                 task.Status = TasksStaus.unstarted;
             if (rule.Goal == GoalKind.Rank)
@@ -81,7 +79,7 @@ public sealed class TaskOffice(GameWorld world) : IGoalCounter, IExpiringRewards
     /// <summary>Counts the time that the player was here since he was last asked, for tasks that want it.</summary>
     public ChangedTasks CountMinutes(Player player, IReadOnlyList<long> taskIds)
     {
-        var presence = player.Get<Presence>();
+        Presence presence = player.Get<Presence>();
         long now = world.Clock.UnixNow;
         if (presence.CountedUntil == 0 || presence.CountedUntil > now)
             presence.CountedUntil = now;

@@ -25,7 +25,10 @@ public sealed class GameWorld
 
     public GameWorld(ServerSettings settings, GameStore store, GameTables tables, ZonedClock clock)
     {
-        (_store, Tables, Clock, Random) = (store, tables, clock, settings.Random);
+        _store = store;
+        Tables = tables;
+        Clock = clock;
+        Random = settings.Random;
         Calendar = new Calendar(clock, Util.ParseDuration(tables.Options["day_refresh_offset"] ?? ""));
         _offices = new Offices(this, settings, store, tables, Calendar);
         store.StaysInMemory = owner => Online.Find(owner) is not null;

@@ -51,14 +51,14 @@ public sealed class Inventory(Player player)
     /// <summary>Records a change for the next push. It is 0 when something else than the amount has changed.</summary>
     public void Note(long id, long change, ItemChangedReason reason)
     {
-        if (!_changes.TryGetValue(reason, out var items))
+        if (!_changes.TryGetValue(reason, out Dictionary<long, long>? items))
             _changes[reason] = items = [];
         items[id] = items.GetValueOrDefault(id) + change;
     }
 
     internal void PushChanges()
     {
-        foreach (var (reason, items) in _changes)
+        foreach ((ItemChangedReason reason, Dictionary<long, long> items) in _changes)
         {
             var push = new ItemChanged { Reason = reason };
             push.infos.AddRange(items.Select(change => new ItemChangedInfo { Item = Find(change.Key), alter = change.Value }));

@@ -8,9 +8,9 @@ namespace Ostrel.Server.World;
 public static class Replies
 {
     /// <summary>The error where an enumeration has no member for the reason.</summary>
-    private static readonly string[] Failures = ["Failed", nameof(CommonErrorCode.SystemError)];
+    private static readonly string[] s_failures = ["Failed", nameof(CommonErrorCode.SystemError)];
 
-    private static readonly ConcurrentDictionary<Type, PropertyInfo[]> EnumProperties = new();
+    private static readonly ConcurrentDictionary<Type, PropertyInfo[]> s_enumProperties = new();
 
     /// <summary>A valid reply that holds nothing: no entries, no success.</summary>
     public static object? Empty(Type? type)
@@ -22,7 +22,7 @@ public static class Replies
         if (!type.IsAssignableTo(typeof(WireMessage)))
             return Activator.CreateInstance(type);
         object reply = Activator.CreateInstance(type)!;
-        foreach (PropertyInfo property in EnumProperties.GetOrAdd(type, FindEnums))
+        foreach (PropertyInfo property in s_enumProperties.GetOrAdd(type, FindEnums))
         {
             if (!Enum.IsDefined(property.PropertyType, property.GetValue(reply)!))
                 property.SetValue(reply, Enum.GetValues(property.PropertyType).GetValue(0));
@@ -48,7 +48,7 @@ public static class Replies
     private static object Member(Type errors, string reason) =>
         Enum.TryParse(errors, reason, out object? member)
             ? member!
-            : Enum.Parse(errors, Failures.FirstOrDefault(name => Enum.IsDefined(errors, name)) ?? Enum.GetNames(errors)[^1]);
+            : Enum.Parse(errors, s_failures.FirstOrDefault(name => Enum.IsDefined(errors, name)) ?? Enum.GetNames(errors)[^1]);
 
     private static PropertyInfo[] FindEnums(Type type) =>
         [.. type.GetProperties().Where(property => property.PropertyType.IsEnum && property.CanWrite)];

@@ -54,7 +54,7 @@ internal static partial class BattleStep
     /// <summary>Decides the running match on the server.</summary>
     public static void EndMatch(LocalServer server, string outcome)
     {
-        var match = server.World.Get<Matches>().Running.FirstOrDefault() ?? throw new TourException("No match is running");
+        Server.Battles.Match match = server.World.Get<Matches>().Running.FirstOrDefault() ?? throw new TourException("No match is running");
         Seat own = match.People[0];
         match.WinBy(
             outcome switch

@@ -55,7 +55,7 @@ public class MixerTests
         {
             var mixer = new Mixer();
             mixer.Start(shot, loops: false).Set(1, 1, 0);
-            var samples = new float[Tape.Rate / 10];
+            float[] samples = new float[Tape.Rate / 10];
             mixer.Mix(samples);
             return string.Join(' ', samples);
         }
@@ -71,7 +71,7 @@ public class MixerTests
     private float[] Mix(double seconds)
     {
         var left = new List<float>();
-        var piece = new float[256];
+        float[] piece = new float[256];
         while (left.Count < seconds * SoundClip.Rate)
         {
             _mixer.Mix(piece);

@@ -30,7 +30,7 @@ public unsafe class StudioTests
         Assert.Equal((uint)tape.Length, wave.SampleCount);
         var heard = new ReadOnlySpan<short>(wave.Data, tape.Length * 2);
         var reader = new QoaReader(file);
-        var slice = new short[QoaPredictor.SliceLength * 2];
+        short[] slice = new short[QoaPredictor.SliceLength * 2];
         for (int at = 0; reader.Read(slice) is > 0 and var count; at += count)
             Assert.Equal(heard.Slice(at * 2, count * 2), slice.AsSpan(0, count * 2));
         double noise = 0,
@@ -57,7 +57,7 @@ public unsafe class StudioTests
     public void Twenty_guns_at_once_do_not_clip_and_a_quiet_sound_is_left_alone()
     {
         Tape gun = EffectReader.Read("gun drive=5 peak=0.95\n  roar 5200>380 time=0.3\n  tone 105>30 time=0.8")["gun"][0];
-        var mix = new float[Tape.Rate * 2 * 6];
+        float[] mix = new float[Tape.Rate * 2 * 6];
         for (int shot = 0; shot < 20; shot++)
         for (int i = 0; i < gun.Length; i++)
             mix[(i + shot * 31) * 2] += gun.Left[i];
@@ -78,7 +78,7 @@ public unsafe class StudioTests
     [InlineData("play b", "part 'b'")]
     public void A_mistake_is_told_with_its_line(string score, string told)
     {
-        var e = Assert.Throws<SoundTextException>(() => ScoreReader.Read(score));
+        SoundTextException e = Assert.Throws<SoundTextException>(() => ScoreReader.Read(score));
         Assert.Equal(score.Split('\n').Length, e.Line);
         Assert.Contains(told, e.Message);
     }

@@ -13,7 +13,7 @@ public class VoiceDeviceTests
         File.WriteAllBytes(file, MemoryMarshal.AsBytes(Enumerable.Repeat((short)9000, 400_000).ToArray().AsSpan()));
         SDL3.SDL_SetHintWithPriority("SDL_AUDIO_DRIVER", "disk", SDL_HintPriority.SDL_HINT_OVERRIDE);
         SDL3.SDL_SetHintWithPriority("SDL_AUDIO_DISK_INPUT_FILE", file, SDL_HintPriority.SDL_HINT_OVERRIDE);
-        var samples = new short[640];
+        short[] samples = new short[640];
         using (ISampleQueue microphone = new SdlVoiceDevices(new EngineLog()).OpenMicrophone()!)
         {
             Assert.True(SpinWait.SpinUntil(() => microphone.Count >= samples.Length, TimeSpan.FromSeconds(20)));

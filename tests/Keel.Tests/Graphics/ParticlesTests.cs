@@ -16,8 +16,13 @@ public sealed class ParticlesTests : IDisposable
     {
         var effect = new Node("effect");
         Particles smoke = new Node("smoke", effect).Add<Particles>(p =>
-            (p.Rate, p.Duration, p.Life, p.Speed, p.Spread) = (50, 0.5f, new Vector2(1, 1), new Vector2(10, 10), 0)
-        );
+        {
+            p.Rate = 50;
+            p.Duration = 0.5f;
+            p.Life = new Vector2(1, 1);
+            p.Speed = new Vector2(10, 10);
+            p.Spread = 0;
+        });
         _engine.Play(0.9);
         Assert.False(smoke.IsPlaying);
         Assert.True(effect.HasLiveEffects());

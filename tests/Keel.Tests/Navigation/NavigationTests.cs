@@ -53,7 +53,7 @@ public class NavigationTests
             foreach ((Vector3 from, Vector3 to) in path.Zip(path.Skip(1)))
                 for (float part = 0; part <= 1; part += 0.05f)
                 {
-                    Vector3 point = Vector3.Lerp(from, to, part);
+                    var point = Vector3.Lerp(from, to, part);
                     Assert.True(rocks.Min(r => Vector3.Max(Vector3.Abs(point - r) - new Vector3(10), Vector3.Zero).Length()) > 7.5f);
                 }
         }

@@ -34,7 +34,13 @@ public sealed class LayoutTests : UiTest
     {
         Widget box = Add<Widget>(Root, "stack", 300, 10);
         box.Pivot = Pivot.TopLeft;
-        box.Node.Add<Table>(t => (t.Columns, t.Gap, t.Padding, t.Fits) = (1, new Vector2(5), new Vector2(20, 10), FitAxes.High));
+        box.Node.Add<Table>(t =>
+        {
+            t.Columns = 1;
+            t.Gap = new Vector2(5);
+            t.Padding = new Vector2(20, 10);
+            t.Fits = FitAxes.High;
+        });
         Add<Box>(box.Node, "a", 100, 40);
         Label text = Add<Label>(box.Node, "b", 0, 0);
         text.Width = 200;

@@ -22,7 +22,7 @@ public class CollectionTests
     [Fact]
     public void ShufflesIntoEveryOrder()
     {
-        var orders = Enumerable
+        IEnumerable<string> orders = Enumerable
             .Range(0, 1000)
             .Select(_ =>
             {

@@ -35,7 +35,7 @@ public sealed class DatabaseTests : IDisposable
     [Fact]
     public void ReadsRowsByColumnName()
     {
-        using var rows = _db.Read("SELECT * FROM ships ORDER BY id");
+        using DbQuery rows = _db.Read("SELECT * FROM ships ORDER BY id");
         Assert.Throws<DatabaseException>(() => rows["id"]);
 
         Assert.True(rows.Read());
@@ -51,7 +51,7 @@ public sealed class DatabaseTests : IDisposable
     [Fact]
     public void OneValueGoesToEveryPositionalParameter()
     {
-        using var found = _db.ReadOne("SELECT id FROM ships WHERE name = ? OR upper(name) = ?", "O'Hara");
+        using DbQuery? found = _db.ReadOne("SELECT id FROM ships WHERE name = ? OR upper(name) = ?", "O'Hara");
         Assert.Equal(1, found!.GetInt(0));
         Assert.Null(_db.ReadOne("SELECT id FROM ships WHERE name = ?", "' OR 1=1 --"));
     }
@@ -59,7 +59,7 @@ public sealed class DatabaseTests : IDisposable
     [Fact]
     public void ClosingReleasesOpenCursors()
     {
-        var rows = _db.Read("SELECT * FROM ships");
+        DbQuery rows = _db.Read("SELECT * FROM ships");
         Assert.True(rows.Read());
         _db.Destory();
         Assert.Throws<ObjectDisposedException>(() => rows.Read());
@@ -129,7 +129,7 @@ public sealed class DatabaseTests : IDisposable
         _db.Run(DBUtil.InsertIntoSql("messages", ["12", "hello"]), new[] { "12", "hello" });
         _db.Run(DBUtil.UpdateIntoSql("messages", ["text"], ["it's"], "playerId", "12"), new[] { "it's", "12" });
 
-        using var row = _db.ReadOne("SELECT * FROM messages");
+        using DbQuery? row = _db.ReadOne("SELECT * FROM messages");
         Assert.Equal(new object?[] { 12L, "it's" }, [row!["playerId"], row["text"]]);
     }
 
@@ -159,7 +159,7 @@ public sealed class DatabaseTests : IDisposable
     [Fact]
     public void A_damaged_file_that_the_machine_wrote_itself_is_set_aside_and_begins_anew()
     {
-        using Scope game = Scope.Begin();
+        using var game = Scope.Begin();
         var logged = new List<string>();
         using IDisposable log = Log.RedirectTo((_, text) => logged.Add(text));
         string file = Path.Combine(_folder, "lines.sqlite3");

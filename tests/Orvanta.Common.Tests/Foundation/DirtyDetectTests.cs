@@ -4,7 +4,7 @@ namespace Orvanta.Common.Tests.Foundation;
 
 public class DirtyDetectTests
 {
-    private static readonly DirtyDetect Words = new(["# a comment", "bad", "badger with what follows", "tab\tx", "heiß", "傻瓜", "..."]);
+    private static readonly DirtyDetect s_words = new(["# a comment", "bad", "badger with what follows", "tab\tx", "heiß", "傻瓜", "..."]);
 
     [Theory]
     [InlineData("a bad day", "a *** day")]
@@ -20,7 +20,7 @@ public class DirtyDetectTests
     [InlineData("", "")]
     public void Forbidden_words_are_masked_however_they_are_written(string text, string masked)
     {
-        Assert.Equal(masked, Words.Mask(text));
-        Assert.Equal(masked != text, Words.Finds(text));
+        Assert.Equal(masked, s_words.Mask(text));
+        Assert.Equal(masked != text, s_words.Finds(text));
     }
 }

@@ -34,11 +34,11 @@ public sealed class HttpTests : IDisposable
     public async Task AsksJsonServicesAndLogsNoQuery()
     {
         var answer = new TaskCompletionSource<HTTP.RestResponse>();
-        var served = Serve("404 Not Found", """{"id": 9007199254740993}""");
+        Task<string> served = Serve("404 Not Found", """{"id": 9007199254740993}""");
         HTTP.RestGetAsync(answer.SetResult, Address, new Dictionary<string, object> { ["type"] = "a", ["token"] = "secret" }, "{}", "POST");
 
-        var request = await served;
-        var response = await OnMainThread(answer.Task);
+        string request = await served;
+        HTTP.RestResponse response = await OnMainThread(answer.Task);
 
         Assert.StartsWith("POST /login?type=a&token=secret HTTP/1.1", request);
         Assert.Contains("Content-Type: application/json", request);
@@ -50,7 +50,7 @@ public sealed class HttpTests : IDisposable
     public async Task WithoutAReplyTheStatusIs502()
     {
         var answer = new TaskCompletionSource<HTTP.Response>();
-        var address = Address;
+        string address = Address;
         _server.Stop();
         HTTP.GetAsync(answer.SetResult, address, null, "GET");
         Assert.Equal(new HTTP.Response(502, null, null), await OnMainThread(answer.Task));
@@ -63,8 +63,8 @@ public sealed class HttpTests : IDisposable
     [Fact]
     public async Task BlockingRequestsGiveTheTextOrAnError()
     {
-        var served = Serve("200 OK", "[1]");
-        Assert.Equal(1, (int)HTTP.Post(Address, "secret", out var error, "text/plain", 5)![0]!);
+        Task<string> served = Serve("200 OK", "[1]");
+        Assert.Equal(1, (int)HTTP.Post(Address, "secret", out string? error, "text/plain", 5)![0]!);
         Assert.Null(error);
         Assert.EndsWith("secret", await served);
         served = Serve("500 Broken", "");
@@ -87,10 +87,10 @@ public sealed class HttpTests : IDisposable
     /// <summary>Answers one request and returns it.</summary>
     private async Task<string> Serve(string status, string body)
     {
-        using var connection = await _server.AcceptTcpClientAsync();
-        var stream = connection.GetStream();
-        var buffer = new byte[4096];
-        var text = "";
+        using TcpClient connection = await _server.AcceptTcpClientAsync();
+        NetworkStream stream = connection.GetStream();
+        byte[] buffer = new byte[4096];
+        string text = "";
         do text += Encoding.UTF8.GetString(buffer, 0, await stream.ReadAsync(buffer));
         while (!IsWhole(text));
         await stream.WriteAsync(
@@ -101,10 +101,10 @@ public sealed class HttpTests : IDisposable
 
     private static bool IsWhole(string request)
     {
-        var parts = request.Split("\r\n\r\n", 2);
+        string[] parts = request.Split("\r\n\r\n", 2);
         if (parts.Length < 2)
             return false;
-        var length = parts[0].Split("\r\n").FirstOrDefault(line => line.StartsWith("Content-Length: "));
+        string? length = parts[0].Split("\r\n").FirstOrDefault(line => line.StartsWith("Content-Length: "));
         return length is null || parts[1].Length >= int.Parse(length[16..]);
     }
 }

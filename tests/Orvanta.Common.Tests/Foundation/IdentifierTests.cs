@@ -21,7 +21,7 @@ public class IdentifierTests
     {
         var time = new FakeTimeProvider(new DateTimeOffset(2024, 5, 6, 13, 45, 7, TimeSpan.Zero));
         var orders = new UID.UniqueOrderId(12, time);
-        var first = orders.NextOrderId;
+        string first = orders.NextOrderId;
         Assert.StartsWith("O20241345070012", first);
         Assert.NotEqual(first, orders.NextOrderId);
     }

@@ -9,7 +9,7 @@ public class ItemTextTests
     [Fact]
     public void ReadsItemLists()
     {
-        var items = Util.DeserializeItems("""[[1,20000001],[9,5000,"3d"]]""");
+        List<PlayerItem> items = Util.DeserializeItems("""[[1,20000001],[9,5000,"3d"]]""");
 
         Assert.Equal([(1, 20_000_001, 0), (9, 5000, 3 * Day)], items.Select(i => (i.Id, i.Value, i.Duration)));
         Assert.Empty(Util.DeserializeItems(""));
@@ -43,7 +43,7 @@ public class ItemTextTests
     [InlineData(11, 0, 7)]
     public void ShipsExchangeForBattleExperience(long currency, int days, long experience)
     {
-        var item = Util.ShipExchangeToBtlExp(new PlayerItem { Id = currency, Value = 1000 }, 75, days * Day);
+        PlayerItem item = Util.ShipExchangeToBtlExp(new PlayerItem { Id = currency, Value = 1000 }, 75, days * Day);
         Assert.Equal((9, experience), (item.Id, item.Value));
     }
 }

@@ -11,7 +11,7 @@ public sealed class LoggingTests : IDisposable
     [Fact]
     public void AServersLinesGoThroughItsLogFile()
     {
-        var config = Path.Combine(_folder, "log.xml");
+        string config = Path.Combine(_folder, "log.xml");
         File.WriteAllText(
             config,
             $"""
@@ -43,7 +43,7 @@ public sealed class LoggingTests : IDisposable
         var time = new FakeTimeProvider();
         using var timers = new TimerManager(time);
         var writer = new FileWriter(1000, timers);
-        var path = Path.Combine(_folder, "orders.txt");
+        string path = Path.Combine(_folder, "orders.txt");
         var texts = Enumerable.Range(0, 200).Select(i => $"{i};").ToList();
         var log = new List<string>();
 
@@ -57,7 +57,7 @@ public sealed class LoggingTests : IDisposable
             )
         )
         {
-            foreach (var text in texts)
+            foreach (string text in texts)
                 writer.Write("orders", text, _ => path);
             time.Advance(TimeSpan.FromSeconds(1));
             timers.Check();

@@ -39,7 +39,7 @@ public class MainThreadTests
         queue.QueueUserWorkItem(_ => started.SetResult());
 
         queue.Pump();
-        var firstEnded = await ended.Task;
+        Action firstEnded = await ended.Task;
         queue.Pump();
         Assert.False(started.Task.IsCompleted);
 
@@ -104,7 +104,7 @@ public class MainThreadTests
         var time = new FakeTimeProvider();
         var timeout = new Timeout(time);
         var log = new List<string>();
-        var fired = false;
+        bool fired = false;
         timeout.Add(0, () => throw new InvalidOperationException("broken"));
         timeout.Add(0, () => fired = true);
 
@@ -121,13 +121,13 @@ public class MainThreadTests
     {
         var queue = new ThreadHelper();
         var timeout = new Timeout(new FakeTimeProvider());
-        var ran = 0;
+        int ran = 0;
         Action count = () => ran++;
         Frame();
         Frame();
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 1000; i++)
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 1000; i++)
             Frame();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.Equal(2004, ran);

@@ -59,7 +59,7 @@ public class NotificationCenterTests
         _center.AddObserver(new object(), "x", () => throw new InvalidOperationException("broken"));
         _center.AddObserver(new object(), "x", () => _calls.Add("alive"));
 
-        var lines = LinesOf(() => _center.PostNotification("x"));
+        List<string> lines = LinesOf(() => _center.PostNotification("x"));
         Assert.Equal(["alive"], _calls);
         Assert.Equal("Opps! Receive notification 'x', but observer has been destroyed ", lines[0]);
         Assert.Contains("broken", lines[1]);
@@ -69,12 +69,12 @@ public class NotificationCenterTests
     [Fact]
     public void PostingAllocatesNothing()
     {
-        var count = 0;
+        int count = 0;
         _center.AddObserver(this, "frame", () => count++);
         _center.PostNotification("frame");
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 1000; i++)
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 1000; i++)
             _center.PostNotification("frame");
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.Equal(1001, count);

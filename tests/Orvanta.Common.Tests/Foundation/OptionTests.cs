@@ -5,7 +5,7 @@ namespace Orvanta.Common.Tests.Foundation;
 
 public sealed class OptionTests : IDisposable
 {
-    private static readonly SqlFile Sqls = new(
+    private static readonly SqlFile s_sqls = new(
         "test.xml",
         XElement.Parse(
             """
@@ -29,7 +29,7 @@ public sealed class OptionTests : IDisposable
         _db.Run("insert into common_string_option_prototypes values ('both', 'text')");
         _db.Run("insert into common_option_prototypes values ('both', 1), ('number', -5)");
 
-        var options = OptionTable.Read(_db, Sqls);
+        var options = OptionTable.Read(_db, s_sqls);
         Assert.Equal(("text", "-5", null), (options["both"], options["number"], options["none"]));
     }
 
@@ -45,8 +45,8 @@ public sealed class OptionTests : IDisposable
         _db.Run("insert into task_prototypes values (7, 2, 'n', 'i', 'd', '12', 3, 'f', 'daily', '{\"at\": 5}', 100, 1)");
         _db.Run("insert into task_prototypes values (8, 5, 'n', 'i', 'd', 'x', 3, 'f', 'daily', '  ', 100, 1)");
 
-        var tasks = new TaskManager(_db, Sqls);
-        var task = tasks.GetTaskConf(7)!;
+        var tasks = new TaskManager(_db, s_sqls);
+        TaskConfig task = tasks.GetTaskConf(7)!;
         Assert.Equal((TaskCategory.Daily, 12, 100, 5), (task.Category, task.Link, task.ConditionVal, (int)task.reset_time["at"]!));
         Assert.Equal((0, 0), (tasks.GetTaskConf(8)!.Link, tasks.GetTaskConf(8)!.reset_time.Count));
         Assert.Null(tasks.GetTaskConf(9));

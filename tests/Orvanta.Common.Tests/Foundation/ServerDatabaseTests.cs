@@ -19,7 +19,12 @@ public sealed class ServerDatabaseTests : IDisposable
             _db.Insert("INSERT INTO players (name, gold) VALUES (@name, @gold) RETURNING id", new { name = "Brink", gold = 5L })
         );
 
-        using (var row = _db.ReadOne("SELECT * FROM players WHERE name = @name", new Dictionary<string, object> { ["@name"] = "O'Hara" }))
+        using (
+            System.Data.Common.DbDataReader? row = _db.ReadOne(
+                "SELECT * FROM players WHERE name = @name",
+                new Dictionary<string, object> { ["@name"] = "O'Hara" }
+            )
+        )
         {
             Assert.Equal(7, Util.Get<long>(row!, "gold", 7));
             Assert.Equal("O'Hara", Util.GetString(row!, "name"));
@@ -35,11 +40,11 @@ public sealed class ServerDatabaseTests : IDisposable
         using (_db.Transact())
         {
             _db.Run("INSERT INTO players (name) VALUES ('gone')");
-            using var inner = _db.Transact();
+            using Transaction inner = _db.Transact();
             _db.Run("INSERT INTO players (name) VALUES ('gone too')");
             inner.Commit();
         }
-        using (var transaction = _db.Transact())
+        using (Transaction transaction = _db.Transact())
         {
             _db.Run("INSERT INTO players (name) VALUES ('kept')");
             transaction.Commit();

@@ -66,10 +66,10 @@ public class TextTests
     {
         using var key = RSA.Create(2048);
         var request = new CertificateRequest("CN=test", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
-        using var certificate = request.CreateSelfSigned(DateTimeOffset.UnixEpoch, DateTimeOffset.MaxValue);
-        var salt = Convert.ToBase64String([1, 2, 3]);
+        using X509Certificate2 certificate = request.CreateSelfSigned(DateTimeOffset.UnixEpoch, DateTimeOffset.MaxValue);
+        string salt = Convert.ToBase64String([1, 2, 3]);
         byte[] signed = [.. "G:1app"u8, 0, 0, 1, 2, 3, 4, 5, 6, 1, 2, 3];
-        var signature = Convert.ToBase64String(key.SignData(signed, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1));
+        string signature = Convert.ToBase64String(key.SignData(signed, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1));
 
         Assert.True(Util.GameCenterValid(certificate, "G:1", "app", 0x010203040506, salt, signature));
         Assert.False(Util.GameCenterValid(certificate, "G:2", "app", 0x010203040506, salt, signature));

@@ -12,9 +12,9 @@ public sealed class TimerManagerTests
     {
         using var timers = new TimerManager(_time);
         timers.Add(300, Fire, "c");
-        var moved = timers.Add(100, Fire, "moved");
+        long moved = timers.Add(100, Fire, "moved");
         timers.Add(200, Fire, "b");
-        var removed = timers.Add(100, Fire, "removed");
+        long removed = timers.Add(100, Fire, "removed");
         timers.Add(100, Fire, "a");
         timers.Add(150, (_, _) => throw new InvalidOperationException());
 

@@ -15,7 +15,7 @@ public class CommandTableTests
         Assert.Empty(errors);
         Assert.Equal(typeof(PlayerAuthResponse), table["Player.Auth"].OutputType);
         // The player waits behind the loading indicator for a body: every command of the client has one.
-        Assert.DoesNotContain(table.Commands, command => !command.IsPush && command.OutputType == null);
+        Assert.DoesNotContain(table.Commands, command => !command.IsPush && command.OutputType is null);
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public sealed class PingTests
         var client = new PingClient(server.Local, 10_000, timers, mainThread);
         using var done = new CountdownEvent(2);
         client.Start(failure => client.Ping(100, Count, Count));
-        while (client.Connection == null || !done.Wait(1))
+        while (client.Connection is null || !done.Wait(1))
             mainThread.Pump();
         client.Stop();
         server.Stop();

@@ -72,7 +72,7 @@ public sealed class PushTests : IDisposable
             reply => answer = (Error.None, reply.Text),
             (code, data) => answer = (code, data)
         );
-        _link.PumpUntil(() => answer != null);
+        _link.PumpUntil(() => answer is not null);
         return answer!.Value;
     }
 }

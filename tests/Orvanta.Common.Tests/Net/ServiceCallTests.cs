@@ -40,9 +40,9 @@ public sealed class ServiceCallTests : IDisposable
     public void Every_failure_reaches_the_caller(string command, Error code, string? text)
     {
         ServiceConnection connection = _link.Connect();
-        var failure = Assert.Throws<ErrorException>(() => _link.Call<object>(connection, command));
+        ErrorException failure = Assert.Throws<ErrorException>(() => _link.Call<object>(connection, command));
         Assert.Equal(code, failure.Error);
-        if (text != null)
+        if (text is not null)
             Assert.Equal(text, failure.Data);
     }
 
@@ -50,7 +50,7 @@ public sealed class ServiceCallTests : IDisposable
     public void Neither_end_logs_the_token_of_a_login()
     {
         var lines = new ConcurrentQueue<string>();
-        using var _ = Log.RedirectTo((_, line) => lines.Enqueue(line));
+        using IDisposable _ = Log.RedirectTo((_, line) => lines.Enqueue(line));
         using var link = new ServiceLink(compress: true, new PlayerService());
         link.Connect(token: "7070707070");
         Assert.Equal(2, lines.Count(line => line.Contains("Player.Auth")));

@@ -59,10 +59,10 @@ internal sealed class ServiceLink : IDisposable
         var client = new ServiceClient(new DnsEndPoint("localhost", Address.Port), Dispatcher, compress: true);
         _clients.Add(client);
         bool done = false;
-        client.Start(failure => done = failure == null);
+        client.Start(failure => done = failure is null);
         PumpUntil(() => done);
         ServiceConnection connection = client.Connection!;
-        if (token != null)
+        if (token is not null)
             Assert.True(Call<SimpleResponse>(connection, "Player.Auth", token).Success);
         return connection;
     }
@@ -74,7 +74,7 @@ internal sealed class ServiceLink : IDisposable
         bool done = false;
         (Error Code, object? Data)? failure = null;
         connection.RequestAsync<T>(command, body, answer => (reply, done) = (answer, true), (code, data) => failure = (code, data));
-        PumpUntil(() => done || failure != null);
+        PumpUntil(() => done || failure is not null);
         return failure is { } f ? throw new ErrorException(f.Code, f.Data) : reply!;
     }
 

@@ -5,8 +5,8 @@ namespace Orvanta.Common.Tests.Proto;
 
 public class AttributesTests
 {
-    private static readonly DateTime Now = new(2021, 5, 3, 9, 0, 0);
-    private static readonly TimeProvider Time = new FakeTimeProvider(new DateTimeOffset(Now, TimeSpan.Zero));
+    private static readonly DateTime s_now = new(2021, 5, 3, 9, 0, 0);
+    private static readonly TimeProvider s_time = new FakeTimeProvider(new DateTimeOffset(s_now, TimeSpan.Zero));
 
     [Theory]
     [InlineData("""{"type":"season_pass","number":3,"id":3}""", 3, 3)]
@@ -16,7 +16,7 @@ public class AttributesTests
     [InlineData("""{"type":"week_card","number":3,"id":3}""", 0, 0)]
     public void A_season_pass_tells_its_number(string text, int number, long id)
     {
-        var attributes = new Attributes(text, Time);
+        var attributes = new Attributes(text, s_time);
         Assert.Equal((number, id), (attributes.SeasonPassNumber, attributes.SeasonPassId));
     }
 
@@ -31,17 +31,17 @@ public class AttributesTests
     [InlineData("{not json", "2021-05-03T09:00:00")]
     [InlineData(null, "2021-05-03T09:00:00")]
     public void A_rental_ends_after_its_days(string? text, string end) =>
-        Assert.Equal(DateTime.Parse(end), new Attributes(text, Time).LeaseExpirationTime);
+        Assert.Equal(DateTime.Parse(end), new Attributes(text, s_time).LeaseExpirationTime);
 
     [Fact]
     public void Tasks_of_a_pass_are_its_whole_numbers()
     {
         var attributes = new Attributes(
             """{"type":"season_pass","tasks":{"day_tasks":[5,"x",6],"week_tasks":[2.5],"season_tasks":[5]}}""",
-            Time
+            s_time
         );
         Assert.Equal([5, 6, 0, 5], attributes.SeasonPass_AllTasks);
-        Assert.Empty(new Attributes("", Time).SeasonPass_AllTasks);
+        Assert.Empty(new Attributes("", s_time).SeasonPass_AllTasks);
     }
 
     [Theory]
@@ -51,7 +51,7 @@ public class AttributesTests
     public void Task_windows_begin_at_the_hour_of_the_pass(string now, string day, string week)
     {
         var item = new PlayerItem { Attributes = """{"type":"season_pass","time":"2021-05-01 10:00"}""" };
-        item.GetDayTaskTimes(DateTime.Parse(now), out var begin, out var end);
+        item.GetDayTaskTimes(DateTime.Parse(now), out DateTime begin, out DateTime end);
         Assert.Equal((DateTime.Parse(day), DateTime.Parse(day).AddDays(1)), (begin, end));
         item.GetWeekTaskTimes(DateTime.Parse(now), out begin, out end);
         Assert.Equal((DateTime.Parse(week), DateTime.Parse(week).AddDays(7)), (begin, end));
@@ -62,7 +62,7 @@ public class AttributesTests
     {
         var rebate = new RechargeRebate
         {
-            Time = Time,
+            Time = s_time,
             status = RechargeRebateStatus.Lock,
             draw_rebate = 5,
             draw_time = "2021-05-02 23:59:59",

@@ -66,9 +66,9 @@ public class CodecTests
     [InlineData(20_000)]
     public void Lengths_of_any_width_stand_before_texts_and_nested_messages(int length)
     {
-        foreach (var letter in new[] { "a", "é", "海", "🚢" })
+        foreach (string letter in new[] { "a", "é", "海", "🚢" })
         {
-            var text = string.Concat(Enumerable.Repeat(letter, length));
+            string text = string.Concat(Enumerable.Repeat(letter, length));
             var message = new I18NLanguage
             {
                 Texts =
@@ -77,7 +77,7 @@ public class CodecTests
                     new I18NText { Text = text },
                 },
             };
-            var again = WireMessage.Decode<I18NLanguage>(message.ToBytes());
+            I18NLanguage again = WireMessage.Decode<I18NLanguage>(message.ToBytes());
             Assert.Equal([text, "end", null, text], again.Texts.SelectMany(t => new[] { t.Language, t.Text }));
         }
     }
@@ -93,7 +93,7 @@ public class CodecTests
     public void Unknown_fields_are_kept_and_written_last()
     {
         // Field 3 a number, field 40 a text, field 5 a group that holds a number.
-        var message = WireMessage.Decode<ProtoInt64>(Convert.FromHexString("1807C2020161" + "2B08012C" + "0805"));
+        ProtoInt64 message = WireMessage.Decode<ProtoInt64>(Convert.FromHexString("1807C2020161" + "2B08012C" + "0805"));
         Assert.Equal(5, message.Value);
         Assert.Equal("0805" + "1807C2020161" + "2B08012C", Convert.ToHexString(message.ToBytes()));
     }
@@ -111,18 +111,18 @@ public class CodecTests
     public void Malformed_bytes_are_refused(Type type, string hex, string error)
     {
         var message = (WireMessage)Activator.CreateInstance(type)!;
-        var thrown = Assert.Throws<ProtoException>(() => message.MergeFrom(Convert.FromHexString(hex)));
+        ProtoException thrown = Assert.Throws<ProtoException>(() => message.MergeFrom(Convert.FromHexString(hex)));
         Assert.Contains(error, thrown.Message);
     }
 
     [Fact]
     public void Repeated_fields_of_a_message_merge()
     {
-        var files = new PlayerFiles
+        byte[] files = new PlayerFiles
         {
             CurrentShip = new PlayerShip { Status = ShipStatus.Sold, Attributes = "old" },
         }.ToBytes();
-        var newer = new PlayerFiles
+        byte[] newer = new PlayerFiles
         {
             CurrentShip = new PlayerShip
             {
@@ -131,7 +131,7 @@ public class CodecTests
                 ConsumeItems = { new() },
             },
         }.ToBytes();
-        var ship = WireMessage.Decode<PlayerFiles>([.. files, .. newer, .. newer]).CurrentShip!;
+        PlayerShip ship = WireMessage.Decode<PlayerFiles>([.. files, .. newer, .. newer]).CurrentShip!;
         Assert.Equal((2, ShipStatus.Normal, "old", 2), (ship.Id, ship.Status, ship.Attributes, ship.ConsumeItems.Count));
 
         Assert.Equal([1, 2, 3], WireMessage.Decode<Notification>([0x12, 2, 1, 2, 0x0A, 0, 0x12, 1, 3]).Data);
@@ -140,18 +140,18 @@ public class CodecTests
     [Fact]
     public void Bytes_that_only_mean_to_keep_us_busy_are_refused()
     {
-        var piece = new Notification { Cmd = "", Data = new byte[64 << 10] }.ToBytes();
-        var pieces = Enumerable.Repeat(piece, 200).SelectMany(bytes => bytes).ToArray();
+        byte[] piece = new Notification { Cmd = "", Data = new byte[64 << 10] }.ToBytes();
+        byte[] pieces = Enumerable.Repeat(piece, 200).SelectMany(bytes => bytes).ToArray();
         Assert.Throws<ProtoException>(() => WireMessage.Decode<Notification>(pieces));
 
-        var groups = Enumerable.Repeat((byte)0x13, 1_000_000).ToArray();
+        byte[] groups = Enumerable.Repeat((byte)0x13, 1_000_000).ToArray();
         Assert.Throws<ProtoException>(() => WireMessage.Decode<Ints>(groups));
     }
 
     [Fact]
     public void Undeclared_members_and_missing_elements_cannot_be_written()
     {
-        var thrown = Assert.Throws<ProtoException>(() => new CommonResponse().ToBytes());
+        ProtoException thrown = Assert.Throws<ProtoException>(() => new CommonResponse().ToBytes());
         Assert.Equal("No wire-value is mapped to the enum Orvanta.Common.proto.CommonErrorCode.0 at position 0", thrown.Message);
         Assert.Throws<ArgumentNullException>(() => new Binaries { Items = { null! } }.ToBytes());
         Assert.ThrowsAny<Exception>(() => new I18NLanguage { Texts = { null! } }.ToBytes());

@@ -10,12 +10,12 @@ public class EveryTypeTests
     [Fact]
     public void Random_messages_survive_the_way_there_and_back()
     {
-        foreach (var type in Messages)
+        foreach (Type type in Messages)
         {
-            for (var seed = 0; seed < 20; seed++)
+            for (int seed = 0; seed < 20; seed++)
             {
-                var message = new RandomMessages(seed).Fill(Create(type));
-                var again = Create(type);
+                WireMessage message = new RandomMessages(seed).Fill(Create(type));
+                WireMessage again = Create(type);
                 again.MergeFrom(message.ToBytes());
                 Assert.Equal(Convert.ToHexString(message.ToBytes()), Convert.ToHexString(again.ToBytes()));
                 Assert.Equal(message.ToString(), again.ToString());
@@ -27,9 +27,9 @@ public class EveryTypeTests
     public void Every_member_of_an_enumeration_travels_alone_and_no_other_value()
     {
         var writer = new MessageWriter();
-        foreach (var type in ProtobufSerializer.KnownTypes.Where(type => type.IsEnum))
+        foreach (Type type in ProtobufSerializer.KnownTypes.Where(type => type.IsEnum))
         {
-            foreach (var member in Enum.GetValues(type))
+            foreach (object member in Enum.GetValues(type))
             {
                 writer.Clear();
                 ProtobufSerializer.Serialize(member, writer);
@@ -45,15 +45,15 @@ public class EveryTypeTests
     public void Damaged_bytes_end_in_a_message_or_the_codecs_own_error()
     {
         var random = new Random(1);
-        foreach (var type in ProtobufSerializer.KnownTypes)
+        foreach (Type type in ProtobufSerializer.KnownTypes)
         {
-            for (var round = 0; round < 60; round++)
+            for (int round = 0; round < 60; round++)
             {
-                var bytes = new byte[random.Next(40)];
+                byte[] bytes = new byte[random.Next(40)];
                 random.NextBytes(bytes);
                 if (!type.IsEnum && round % 3 > 0)
                     bytes = new RandomMessages(round).Fill(Create(type)).ToBytes();
-                for (var damage = random.Next(4); damage > 0 && bytes.Length > 0; damage--)
+                for (int damage = random.Next(4); damage > 0 && bytes.Length > 0; damage--)
                     bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
                 Read(type, bytes);
             }
@@ -62,14 +62,14 @@ public class EveryTypeTests
 
     private static void Read(Type type, byte[] bytes)
     {
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        long before = GC.GetAllocatedBytesForCurrentThread();
         try
         {
             Assert.NotNull(ProtobufSerializer.Deserialize(type, bytes));
         }
         catch (ProtoException) { }
         // An object for each two bytes is the most that a message can ask for.
-        var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+        long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
         Assert.True(allocated < 10_000 + 400L * bytes.Length, $"{allocated} bytes taken for {bytes.Length}");
     }
 

@@ -9,13 +9,13 @@ namespace Orvanta.Common.Tests.Proto;
 internal sealed class RandomMessages(int seed)
 {
     private const int Deepest = 4;
-    private static readonly string[] Texts = ["", "a", "CN", "战舰世界", "🚢 ahoy", new('x', 300)];
+    private static readonly string[] s_texts = ["", "a", "CN", "战舰世界", "🚢 ahoy", new('x', 300)];
 
     private readonly Random _random = new(seed);
 
     public WireMessage Fill(WireMessage message, int depth = 0)
     {
-        foreach (var field in FieldsOf(message.GetType()))
+        foreach (FieldInfo field in FieldsOf(message.GetType()))
         {
             if (!field.FieldType.IsGenericType)
                 field.SetValue(message, Value(field.FieldType, depth));
@@ -32,8 +32,8 @@ internal sealed class RandomMessages(int seed)
     private IList List(Type type, int depth)
     {
         var list = (IList)Activator.CreateInstance(type)!;
-        var element = type.GetGenericArguments()[0];
-        for (var left = depth < Deepest ? _random.Next(5) : 0; left > 0; left--)
+        Type element = type.GetGenericArguments()[0];
+        for (int left = depth < Deepest ? _random.Next(5) : 0; left > 0; left--)
             list.Add(Value(element, depth, canBeAbsent: false));
         return list;
     }
@@ -46,7 +46,7 @@ internal sealed class RandomMessages(int seed)
             return Pick(Enum.GetValues(type).Cast<object>().ToArray());
         if (type.IsSubclassOf(typeof(WireMessage)))
             return Fill((WireMessage)Activator.CreateInstance(type)!, depth + 1);
-        var bits = _random.NextInt64(long.MinValue, long.MaxValue) >> _random.Next(64);
+        long bits = _random.NextInt64(long.MinValue, long.MaxValue) >> _random.Next(64);
         return Type.GetTypeCode(type) switch
         {
             TypeCode.Boolean => bits % 2 == 0,
@@ -55,8 +55,8 @@ internal sealed class RandomMessages(int seed)
             TypeCode.UInt64 => (ulong)bits,
             TypeCode.Single => (float)_random.NextDouble() - 0.5f,
             TypeCode.Double => bits * 0.25,
-            TypeCode.String => Pick(Texts),
-            _ => Encoding.UTF8.GetBytes(Pick(Texts)),
+            TypeCode.String => Pick(s_texts),
+            _ => Encoding.UTF8.GetBytes(Pick(s_texts)),
         };
     }
 

@@ -15,7 +15,7 @@ public class SchemaFaultTests
     [InlineData("int32 B = 2; } message M {", 2, "type 'M' is declared twice")]
     public void Faults_are_refused_with_their_line(string line, int where, string error)
     {
-        var thrown = Assert.Throws<SchemaException>(() =>
+        SchemaException thrown = Assert.Throws<SchemaException>(() =>
             SchemaChecker.Link([SchemaParser.Parse("m.schema", $"message M {{\nint32 A = 1;\n{line}\n}}")])
         );
         Assert.Contains(error, thrown.Message);

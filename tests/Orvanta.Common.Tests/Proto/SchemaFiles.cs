@@ -7,7 +7,7 @@ internal static class SchemaFiles
 {
     public static IReadOnlyList<SchemaFile> Load()
     {
-        var assembly = typeof(SchemaFiles).Assembly;
+        System.Reflection.Assembly assembly = typeof(SchemaFiles).Assembly;
         var files = assembly
             .GetManifestResourceNames()
             .Where(name => name.EndsWith(".schema", StringComparison.Ordinal))

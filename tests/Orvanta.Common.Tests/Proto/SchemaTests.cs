@@ -100,8 +100,8 @@ public class SchemaTests
     [InlineData(179, true)]
     public void Enumerations_accept_only_their_members(int reason, bool valid)
     {
-        var bytes = new Option { Id = 1, Value = reason }.ToBytes()[2..]; // field 2 alone
-        var thrown = Record.Exception(() => WireMessage.Decode<ItemChanged>(bytes));
-        Assert.Equal(valid, thrown == null);
+        byte[] bytes = new Option { Id = 1, Value = reason }.ToBytes()[2..]; // field 2 alone
+        Exception thrown = Record.Exception(() => WireMessage.Decode<ItemChanged>(bytes));
+        Assert.Equal(valid, thrown is null);
     }
 }

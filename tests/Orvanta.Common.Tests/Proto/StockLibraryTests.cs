@@ -6,21 +6,21 @@ namespace Orvanta.Common.Tests.Proto;
 /// <summary>A common Protocol Buffers library, told the same schema, writes and reads the same bytes.</summary>
 public class StockLibraryTests
 {
-    private static readonly RuntimeTypeModel Stock = StockModel.Build();
-    private static readonly RuntimeTypeModel Packing = StockModel.Build(packed: true);
+    private static readonly RuntimeTypeModel s_stock = StockModel.Build();
+    private static readonly RuntimeTypeModel s_packing = StockModel.Build(packed: true);
 
     [Fact]
     public void Both_write_the_same_bytes_and_read_each_others()
     {
-        foreach (var type in ProtobufSerializer.KnownTypes.Where(type => !type.IsEnum))
+        foreach (Type type in ProtobufSerializer.KnownTypes.Where(type => !type.IsEnum))
         {
-            for (var seed = 0; seed < 5; seed++)
+            for (int seed = 0; seed < 5; seed++)
             {
-                var message = new RandomMessages(seed).Fill((WireMessage)Activator.CreateInstance(type)!);
-                var ours = message.ToBytes();
-                AssertSame(ours, Encode(Stock, message));
-                AssertSame(ours, ((WireMessage)Stock.Deserialize(new MemoryStream(ours), null, type)).ToBytes());
-                AssertSame(ours, ((WireMessage)ProtobufSerializer.Deserialize(type, Encode(Packing, message))).ToBytes());
+                WireMessage message = new RandomMessages(seed).Fill((WireMessage)Activator.CreateInstance(type)!);
+                byte[] ours = message.ToBytes();
+                AssertSame(ours, Encode(s_stock, message));
+                AssertSame(ours, ((WireMessage)s_stock.Deserialize(new MemoryStream(ours), null, type)).ToBytes());
+                AssertSame(ours, ((WireMessage)ProtobufSerializer.Deserialize(type, Encode(s_packing, message))).ToBytes());
             }
         }
     }

@@ -12,13 +12,13 @@ internal static class StockModel
     {
         var model = RuntimeTypeModel.Create();
         model.UseImplicitZeroDefaults = false;
-        foreach (var message in SchemaFiles.Load().SelectMany(file => file.Messages))
+        foreach (MessageDeclaration message in SchemaFiles.Load().SelectMany(file => file.Messages))
         {
-            var type = model.Add(ProtobufSerializer.FindType(message.Name)!, applyDefaultBehaviour: false);
-            foreach (var field in message.Fields)
+            MetaType type = model.Add(ProtobufSerializer.FindType(message.Name)!, applyDefaultBehaviour: false);
+            foreach (Field field in message.Fields)
             {
-                var member = type.AddField(field.Number, field.Name);
-                if (field.Default != null)
+                ValueMember member = type.AddField(field.Number, field.Name);
+                if (field.Default is not null)
                     member.DefaultValue = DefaultOf(field);
                 member.IsPacked = packed && field.Repeated && field.Kind.WireType != "Block";
             }

@@ -89,7 +89,7 @@ public class TextFormTests
     [Fact]
     public void The_login_reply_shows_sizes_alone()
     {
-        var text = new PlayerAuthResponse
+        string text = new PlayerAuthResponse
         {
             Success = true,
             Notice = "0123456789",

@@ -27,7 +27,7 @@ public sealed class FromStartToHubTests : IDisposable
         _game.Logged.Expect("Connection refused", "get server list failed");
         _game.EndServer();
         _game.Engine.Play(seconds: 1.1);
-        var failure = _game.Message("LocalizeString283");
+        ConfirmPanel failure = _game.Message("LocalizeString283");
 
         _game.StartServer();
         failure.OkButton.Click();

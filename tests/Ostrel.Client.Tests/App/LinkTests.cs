@@ -53,7 +53,7 @@ public sealed class LinkTests : IDisposable
         cable.Mend();
         Pass(seconds: 2);
         _game.PlayUntil(() => replies.Count > 0);
-        var link = OnlineManager.ServiceConnection.Connection;
+        Orvanta.Common.Net.Service.ServiceConnection? link = OnlineManager.ServiceConnection.Connection;
 
         // The call that went down with the link times out now, and must not take the new one with it.
         _game.Call<PlayerInfo>("Player.GetPlayerInfo");
@@ -191,7 +191,7 @@ public sealed class LinkTests : IDisposable
         _game.Engine.Ui.Locks.Take(GameManager.ShareManager());
         using var elsewhere = new TestPlayer(_game.Server!.Address, DeviceLogin.GetUUID());
 
-        var message = _game.Message(Constants.DuplicateConnection);
+        ConfirmPanel message = _game.Message(Constants.DuplicateConnection);
         Pass(seconds: 4);
         _game.Engine.Play(seconds: 12);
         UserData.Instance.GetBattleReports(_ => { });

@@ -21,7 +21,7 @@ public sealed class LoginTests : IDisposable
         _game.Logged.ExpectLostLink();
         CaughtLog log = _game.Logged;
         _game.LogIn();
-        OnlineManager online = OnlineManager.ShareManager();
+        var online = OnlineManager.ShareManager();
         List<string> tokens = [online.LoginToken];
         online.GetConnectToken("service", (token, _, _) => tokens.Add(token!.Token));
 
@@ -171,7 +171,7 @@ public sealed class LoginTests : IDisposable
     {
         _game.Engine.Play(seconds: 1.1);
         _game.PlayUntil(_game.OffersLogin);
-        OnlineManager online = OnlineManager.ShareManager();
+        var online = OnlineManager.ShareManager();
         online.UsableServers[0] = online.UsableServers[0] with { Address = _web.Address };
         _game.Root.GetBelow<ServerSelectionPanel>()!.OnSelectServerFinish!();
     }

@@ -29,7 +29,7 @@ public sealed class MainThreadTests : IDisposable
     public void A_destroyed_component_hears_no_more_notifications()
     {
         new Node("main thread").Add<MainThread>();
-        var listener = new Node("listener").Add<Listener>();
+        Listener listener = new Node("listener").Add<Listener>();
         NotificationCenter.DefaultCenter.AddObserver(listener, "refreshMail", () => listener.Heard++);
 
         NotificationCenter.DefaultCenter.PostNotification("refreshMail");

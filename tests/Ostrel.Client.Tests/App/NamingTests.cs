@@ -21,7 +21,7 @@ public sealed class NamingTests
     [InlineData("Korean")]
     public void The_dice_draw_no_name_that_would_be_refused(string language)
     {
-        RandomNames names = RandomNames.Read(new ContentFiles().AddFolder(ContentFolder.Find()), language);
+        var names = RandomNames.Read(new ContentFiles().AddFolder(ContentFolder.Find()), language);
         Assert.Equal(language == "English", char.IsAscii(names.Draw()[0]));
         Assert.DoesNotContain(
             names.SurNames.SelectMany(first => names.LastNames.Select(last => $"{first}·{last}")),

@@ -12,7 +12,7 @@ public sealed class SettingsFileTests : IDisposable
     public void What_the_file_leaves_out_stands_and_a_misspelt_key_does_not_pass_for_none()
     {
         File.WriteAllText(_file, """{ /* far away */ "Gate": "https://gate.test/", "Push": { "SecondAppId": "7" } }""");
-        GameSettings read = GameSettings.Read(_file);
+        var read = GameSettings.Read(_file);
         Assert.Equal(("https://gate.test/resource", true, "", "7"), (read.Resources, read.IsOpenShop, read.CodeKey, read.Push.SecondAppId));
 
         File.WriteAllText(_file, """{ "UpdatesKey": "x" }""");

@@ -26,7 +26,7 @@ public sealed class SettingsTests : IDisposable
     {
         AutoQualitySetter.Level = (int)QualityLevel.Medium;
         long player = UserData.Instance.Info!.Id;
-        var panel = Open<SettingPanelView>("SettingPanel");
+        SettingPanelView panel = Open<SettingPanelView>("SettingPanel");
         (panel.Music.Value, panel.Sensitivity.Value, panel.SecondaryAim.IsOn) = (0.25f, 0, false);
         panel.JoystickMode.IsOn = panel.Effects[3].IsOn = true;
         Assert.Equal((0.25f, Localized.Text("GoodEffectPrompt")), (_game.Engine.Sound.Music.Volume, panel.EffectsDetail.Text));
@@ -45,13 +45,13 @@ public sealed class SettingsTests : IDisposable
     public void The_small_box_leaves_volumes_alone_and_a_reset_undoes_its_switches()
     {
         PlayerSettings.MusicVolume = 0.4f;
-        var box = Open<SettingBox>("SettingBox");
+        SettingBox box = Open<SettingBox>("SettingBox");
         Assert.True(box.MusicButton.IsOn);
         box.SoundButton.IsOn = box.AimButton.IsOn = false;
         Assert.Equal((0, 0.4f, false), (_game.Engine.Sound.EffectVolume, _game.Engine.Sound.Music.Volume, PlayerSettings.SecondaryAim));
         Press(box, "Close");
 
-        var panel = Open<SettingPanelView>("SettingPanel");
+        SettingPanelView panel = Open<SettingPanelView>("SettingPanel");
         Press(panel, "Reset");
         Press(panel, "No");
         Assert.Equal((0.7f, 0.7f, true), (_game.Engine.Sound.EffectVolume, PlayerSettings.MusicVolume, PlayerSettings.SecondaryAim));
@@ -61,10 +61,10 @@ public sealed class SettingsTests : IDisposable
     public void Another_language_brings_a_new_hub_confirms_nothing_and_is_there_at_the_next_start()
     {
         MainScene? before = MainScene.Instance;
-        var panel = Open<SettingPanelView>("SettingPanel");
+        SettingPanelView panel = Open<SettingPanelView>("SettingPanel");
         panel.JoystickMode.IsOn = true;
         Press(panel, "Language");
-        var box = _game.Engine.Scenes.Find("UI Root/LanguageBox(Clone)")!.Need<LanguageBox>();
+        LanguageBox box = _game.Engine.Scenes.Find("UI Root/LanguageBox(Clone)")!.Need<LanguageBox>();
         Assert.Equal("한국어", box.Grid.Child("Korean")!.GetBelow<Label>()!.Text);
         box.Grid.Child("Korean")!.Need<Toggle>().IsOn = true;
         Press(box, "Yes");

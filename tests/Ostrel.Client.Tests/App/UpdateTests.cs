@@ -46,14 +46,14 @@ public sealed class UpdateTests : IDisposable
     {
         _game.Logged.Expect("404");
         Begin();
-        var failedList = _game.Message("LocalizeString283");
+        ConfirmPanel failedList = _game.Message("LocalizeString283");
         string name = Offer(Zip(("notes/a.txt", [1])));
         _web.Files.Remove(name, out _);
         _game.Engine.Play(seconds: 1);
         Assert.False(_game.OffersLogin());
         failedList.OkButton.Click();
 
-        var failedDownload = _game.Message("LocalizeString285");
+        ConfirmPanel failedDownload = _game.Message("LocalizeString285");
         Offer(Zip(("notes/a.txt", [2])));
         failedDownload.OkButton.Click();
         _game.PlayUntil(_game.OffersLogin);
@@ -90,7 +90,7 @@ public sealed class UpdateTests : IDisposable
         _web.Answer("res.xml.sig", Signatures.Make(_web.Files["res.xml"], stranger.ExportRSAPrivateKeyPem()));
         Begin();
 
-        var refusal = _game.Message("LocalizeString283");
+        ConfirmPanel refusal = _game.Message("LocalizeString283");
         Assert.False(File.Exists(Path.Combine(Folders.Resources, "a.txt")));
         _web.Answer("res.xml.sig", Signatures.Make(_web.Files["res.xml"], publisher.ExportRSAPrivateKeyPem()));
         refusal.OkButton.Click();
@@ -119,7 +119,7 @@ public sealed class UpdateTests : IDisposable
         Folders.Config = Folders.Data;
         Begin();
 
-        var message = _game.Message("The game's data");
+        ConfirmPanel message = _game.Message("The game's data");
         Folders.Config = BuiltTables.Folder;
         message.OkButton.Click();
         _game.LogIn();
@@ -150,7 +150,7 @@ public sealed class UpdateTests : IDisposable
     [Fact]
     public void The_panel_tells_speed_and_time_left()
     {
-        var panel = _game.Engine.Assets.Template("ResourceUpdatePanel")!.Spawn().Need<ResourceUpdatePanel>();
+        ResourceUpdatePanel panel = _game.Engine.Assets.Template("ResourceUpdatePanel")!.Spawn().Need<ResourceUpdatePanel>();
         _game.Engine.Play(seconds: 0.5, frameLength: 0.25);
         panel.Show(done: 50 * 1024, size: 1074 * 1024);
         Assert.Equal(

@@ -36,7 +36,7 @@ public sealed class LookUpTests
     public void The_lowest_league_admits_grades_three_to_five()
     {
         using var game = new TestGame();
-        var admitted = GameDataManager.ShareManager.AllShipProtos.Where(ship =>
+        IEnumerable<ShipProto> admitted = GameDataManager.ShareManager.AllShipProtos.Where(ship =>
             RankManager.Instance.IsShipLevelInTheRange(ship.ShipProtoId)
         );
 

@@ -24,7 +24,7 @@ public class TeamVoiceTests
             game.ReachFight();
             Voice(game).OnClickSpeaker();
         }
-        var sides = games
+        IGrouping<long, PlayedGame>[] sides = games
             .GroupBy(game => first.Match!.People.Single(seat => seat.Id == game.PlayerId).Side)
             .OrderBy(side => side.Count())
             .ToArray();

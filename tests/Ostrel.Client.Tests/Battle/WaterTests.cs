@@ -94,7 +94,13 @@ public sealed class WaterTests : IDisposable
     public void A_sea_of_tiles_follows_the_camera_and_is_coarse_far_away()
     {
         Camera camera = new Node("camera") { LocalPosition = new Vector3(100, 10, -40) }.Add<Camera>();
-        OceanPhillips ocean = new Node("ocean").Add<OceanPhillips>(o => (o.N, o.M, o.m_numGridsX, o.m_numGridsZ) = (32, 32, 20, 20));
+        OceanPhillips ocean = new Node("ocean").Add<OceanPhillips>(o =>
+        {
+            o.N = 32;
+            o.M = 32;
+            o.m_numGridsX = 20;
+            o.m_numGridsZ = 20;
+        });
         _engine.Play(0.05);
         Assert.Equal(new Vector3(128, 0, -64), ocean.Node.Position);
         Assert.Equal((0, 3), (ocean.GetGridLod(0), ocean.GetGridLod(10)));

@@ -49,7 +49,7 @@ public sealed class CrateWindowTests : IDisposable
         Inspect("gold_crate");
         Tip.CloseTipView();
         Give("bronze_crate", 1);
-        var bag = Game.Shown<SupplyBagView>();
+        SupplyBagView bag = Game.Shown<SupplyBagView>();
 
         bag.FilterInput.Text = Localized.Text("item_bronze_crate")[1..].ToUpperInvariant();
         Assert.Equal([$"{Id("bronze_crate")}"], bag.Grid.Children.Select(card => card.Name));
@@ -276,7 +276,10 @@ public sealed class CrateWindowTests : IDisposable
     private List<PlayerItem> OpenElsewhere(string crate, long count)
     {
         Give(crate, count);
-        var reply = Game.Call<OpenPackageResponse>("Player.OpenPackage", new OpenPackageReq { ItemId = Id(crate), Count = count });
+        OpenPackageResponse reply = Game.Call<OpenPackageResponse>(
+            "Player.OpenPackage",
+            new OpenPackageReq { ItemId = Id(crate), Count = count }
+        );
         Assert.True(reply.Success, reply.Error);
         return reply.Items;
     }

@@ -24,7 +24,7 @@ public sealed class RebateTests
         game.Clock.Skip(TimeSpan.FromDays(5));
         game.PlayUntil(() => Machine is not null, "the weekend's machine");
         GameUtil.ActivityLink($"Activity.{Machine!.Id}", -1);
-        var page = game.Shown<OneArmBanditTemplate>();
+        OneArmBanditTemplate page = game.Shown<OneArmBanditTemplate>();
         page.ArmButton.Click();
         game.Message("rebate_no_draws").OkButton.Click();
 

@@ -77,7 +77,7 @@ public sealed class ChartTests : IDisposable
         Game.OnServer(player => player.Get<Ostrel.Server.Campaigns.CampaignLog>().Open = null);
 
         mission.GameOver(success: true);
-        SkipStoryUntil(() => Game.Find<ConfirmPanel>() != null);
+        SkipStoryUntil(() => Game.Find<ConfirmPanel>() is not null);
         Game.Message(Constants.CampaignInvalidRecord).OkButton.Click();
 
         Assert.Equal([InProgress, Locked, Locked, Locked], Levels.Select(level => level.State));
@@ -193,7 +193,7 @@ public sealed class ChartTests : IDisposable
         Game.PlayUntil(() => Scene.Bottom.List.IsShown);
 
         Scene.Bottom.List.Cards.Children[0].Need<Button>().Click();
-        Game.PlayUntil(() => Lineup.Friend != null);
+        Game.PlayUntil(() => Lineup.Friend is not null);
         Mission mission = Sail();
 
         Assert.Equal(mission.BattleData.FriendShip!.playerinfo.PiShipId, mission.BattleData.FriendShip.PlayerShip.PiShipId);
@@ -204,7 +204,7 @@ public sealed class ChartTests : IDisposable
     {
         Game.OnServer(player =>
         {
-            var tank = player.World.Get<FuelTank>();
+            FuelTank tank = player.World.Get<FuelTank>();
             tank.Spend(player, tank.Read(player).Value - 2);
         });
         Game.PlayUntil(() => UserData.Instance.CurrentFuel == 2);
@@ -274,13 +274,13 @@ public sealed class ChartTests : IDisposable
     private Mission Sail()
     {
         Click("Fleet/Battle");
-        Game.PlayUntil(() => Mission.Current != null && GameShip.playerShip != null && !MidScene.loadedMidScene);
+        Game.PlayUntil(() => Mission.Current is not null && GameShip.playerShip is not null && !MidScene.loadedMidScene);
         return Mission.Current!;
     }
 
     private PVEBattleEndPopupPanel AwaitEnd()
     {
-        SkipStoryUntil(() => Game.Find<PVEBattleEndPopupPanel>() != null);
+        SkipStoryUntil(() => Game.Find<PVEBattleEndPopupPanel>() is not null);
         return Game.Find<PVEBattleEndPopupPanel>()!;
     }
 

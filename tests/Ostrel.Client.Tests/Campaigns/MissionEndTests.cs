@@ -23,7 +23,7 @@ public sealed class MissionEndTests : IDisposable
         Mission.Current!.GameOver(true);
         Game.Shown<PVEBattleEndPopupPanel>();
 
-        var battle = PVEManager.Tables.Battle(1)!;
+        Rules.Campaigns.CampaignBattleNodeData_t battle = PVEManager.Tables.Battle(1)!;
         Assert.Equal([false, true, true], Enumerable.Range(0, 3).Select(star => PVEManager.Progress.HasStar(battle, star)));
     }
 

@@ -46,7 +46,7 @@ public class MissionTests
                 .Battle.Manager.GetAllShips()
                 .Where(ship => !ship.isAlliance && ship.IsAlive())
                 .MinBy(ship => Vector3.Distance(ship.Node.Position, level.Battle.Own.Node.Position));
-            if (enemy != null)
+            if (enemy is not null)
                 level.Battle.TurnViewTo(Angles.FromRotation(Angles.LookAlong(enemy.Node.Position - level.Battle.Own.Node.Position)).Y);
             hands.Press(Key.Space);
             hands.Wait(1.5);
@@ -101,7 +101,7 @@ public class MissionTests
     public void Each_wave_comes_when_the_one_before_is_sunk_and_leaves_its_boxes()
     {
         using var level = new TestMission(Lagoon);
-        level.Battle.PlayUntil(() => level.Ship(0) != null);
+        level.Battle.PlayUntil(() => level.Ship(0) is not null);
         level.Battle.Play(5);
         Assert.Null(level.Ship(1));
         level.Mission.BattleData.CarryBoxShipDic[level.Ship(0)!.playerId] = 2;
@@ -264,7 +264,7 @@ public class MissionTests
     {
         using var level = new TestMission(Reef, script: "");
         PveDialog box = level.Screen.Dialog;
-        level.Battle.PlayUntil(() => box.Line != null);
+        level.Battle.PlayUntil(() => box.Line is not null);
         DialogData line = box.Line!;
         List<string> done = [];
 

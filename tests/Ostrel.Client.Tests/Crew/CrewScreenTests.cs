@@ -219,7 +219,7 @@ public sealed class CrewScreenTests : IDisposable
     {
         PlayerShip erie = Crew.Ship;
         PlayerSailor captain = Crew.SailorAt(0)!;
-        var next = GameTables.Catalogue.Ships.First(type =>
+        Rules.Catalogue.ShipProto next = GameTables.Catalogue.Ships.First(type =>
             type.PreShipProtos.FirstOrDefault()?.ShipProtoId == erie.PiShipId && PlayedPort.Own(type.KeyName) is null
         );
         MainUISwitchContrller.Instance.Back();
@@ -291,7 +291,7 @@ public sealed class CrewScreenTests : IDisposable
         PlayerSailor sailor = Crew.SailorAt(0)!;
         MainUISwitchContrller.Instance.Back();
         long id = Game.PlayerId;
-        var seat = Game.StartMatch().Seats.Single(seat => seat.Id == id);
+        Server.Battles.Seat seat = Game.StartMatch().Seats.Single(seat => seat.Id == id);
         Game.OnServer(_ => seat.Ship.SailorData!.Sailors.ForEach(served => served.CurFormation = 0));
 
         long wages = Game.EndMatch().Summarize!.Rewards!.SailorSupplyGold;

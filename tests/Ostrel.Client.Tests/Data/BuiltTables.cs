@@ -16,9 +16,9 @@ public static class BuiltTables
 
     static BuiltTables()
     {
-        var key = DatabaseKey.ReadOrCreate(Folder);
+        string key = DatabaseKey.ReadOrCreate(Folder);
         var build = new ContentBuild(ContentBuild.FindRoot(), Folder) { DatabaseKey = key };
-        var effects = SoundsStep.All(build.Root).Where(step => Path.GetExtension(step.Inputs.Single()) == ".effects");
+        IEnumerable<IContentStep> effects = SoundsStep.All(build.Root).Where(step => Path.GetExtension(step.Inputs.Single()) == ".effects");
         if (!build.Run([new TablesStep(), new CommandsStep(), .. effects]))
             throw new InvalidOperationException(string.Join('\n', build.Report.Errors));
         Database = new DbConfig("ostrel", Path.Combine(Folder, TablesStep.DatabaseFile), key);

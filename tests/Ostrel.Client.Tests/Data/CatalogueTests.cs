@@ -8,7 +8,7 @@ namespace Ostrel.Client.Tests.Data;
 /// <summary>Walks through the game's real tables: what a screen may read of an item or a ship can be read of all of them.</summary>
 public sealed class CatalogueTests
 {
-    private static readonly SailorSkillManager NoSailors = new(
+    private static readonly SailorSkillManager s_noSailors = new(
         new Dictionary<int, SailorTemplate>(),
         new Dictionary<int, SailorTalentTemplate>(),
         new Dictionary<int, SailorSkill>(),
@@ -29,13 +29,13 @@ public sealed class CatalogueTests
     [Fact]
     public void Every_ship_can_be_built_sailed_and_researched()
     {
-        var calculator = new ShipCalculator(_catalogue, NoSailors, TimeProvider.System, _ => null);
+        var calculator = new ShipCalculator(_catalogue, s_noSailors, TimeProvider.System, _ => null);
         Assert.NotEmpty(_catalogue.Ships);
         Assert.All(
             _catalogue.Ships,
             ship =>
             {
-                var places = ship.DefualtEquipItemList.ConvertAll(item => item.SubFamilie);
+                List<SubFamily> places = ship.DefualtEquipItemList.ConvertAll(item => item.SubFamilie);
                 Assert.Distinct(places);
                 Assert.Subset(_catalogue.ComponentTypes[ship.ShipTypeFamily.Id].ToHashSet(), places.ToHashSet());
                 Assert.All(ship.DefualtEquipItemList, item => Assert.Empty(item.PreComponentItems(ship.ShipProtoId)));
@@ -46,7 +46,7 @@ public sealed class CatalogueTests
                 );
 
                 var afloat = new PlayerShip { PiShipId = ship.ShipProtoId, Components = ship.GetInitialComponents() };
-                var values = calculator.Calculate(afloat, withCrew: true).Values;
+                PropertySums values = calculator.Calculate(afloat, withCrew: true).Values;
                 Assert.True(values[ShipPropertyId.Durability] > 0 && values[ShipPropertyId.MaxVelocity] > 0);
                 Assert.Equal(values, calculator.BaseOf(ship, null));
                 Assert.All(

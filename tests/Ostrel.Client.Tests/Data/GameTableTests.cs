@@ -30,15 +30,15 @@ public sealed class GameTableTests : IDisposable
     public void The_login_reads_the_catalogue_in_steps_and_only_once()
     {
         GameTables.Catalogue = null;
-        var screen = new Node("loading").Add<MainScreen>();
+        MainScreen screen = new Node("loading").Add<MainScreen>();
         Assert.Equal([10, 30, 66, 100], Load());
-        var catalogue = GameTables.Catalogue;
+        Rules.Catalogue.ItemCatalogue catalogue = GameTables.Catalogue;
         Assert.Equal(Enumerable.Range(0, 101).Select(percent => (long)percent), Load());
         Assert.Same(catalogue, GameTables.Catalogue);
 
         IEnumerable<long> Load()
         {
-            var (steps, done) = (new List<long>(), false);
+            (List<long> steps, bool done) = (new List<long>(), false);
             screen.Run(ItemManager.Init(() => done = true, error => Assert.Fail(error.Message)));
             while (!done)
             {
@@ -54,8 +54,8 @@ public sealed class GameTableTests : IDisposable
     {
         _game.Logged.Expect("no such database");
         GameTables.Catalogue = null;
-        var screen = new Node("loading").Add<MainScreen>();
-        var (failures, done) = (0, false);
+        MainScreen screen = new Node("loading").Add<MainScreen>();
+        (int failures, bool done) = (0, false);
         UseDatabase(Path.Combine(Path.GetTempPath(), "no such database"));
         Start();
         Assert.Equal((1, false), (failures, done));
@@ -73,13 +73,13 @@ public sealed class GameTableTests : IDisposable
     [Fact]
     public void An_update_of_the_database_reaches_everybody()
     {
-        var file = Path.GetTempFileName();
+        string file = Path.GetTempFileName();
         try
         {
             File.Copy(BuiltTables.Database.Path, file, overwrite: true);
             UseDatabase(file);
-            var (tables, options) = (Tables, ClientConfig.Options);
-            var rate = Tables.GetGameOption(GameOptionType.ExchangeGoldRate);
+            (GameDataManager tables, OptionTable options) = (Tables, ClientConfig.Options);
+            long rate = Tables.GetGameOption(GameOptionType.ExchangeGoldRate);
             DB.ReleaseAllDb();
             Assert.Same(tables, Tables);
 
@@ -106,7 +106,7 @@ public sealed class GameTableTests : IDisposable
     {
         _game.Engine.Texts.Replace(language, new Dictionary<string, string> { ["only here"] = "found" });
         Assert.Equal((id, key), (Tables.LanguageId, Tables.LanguageKey));
-        using var row = DB.Get().ReadOne("select text from text_prototypes where key = 'ship_Erie' and language = ?", id);
+        using DbQuery? row = DB.Get().ReadOne("select text from text_prototypes where key = 'ship_Erie' and language = ?", id);
         Assert.Equal(row!.GetString("text"), TestGame.TypeOf("Erie").Name);
         Assert.Equal("found", Tables.GetLocalizedString("only here"));
     }
@@ -115,13 +115,13 @@ public sealed class GameTableTests : IDisposable
     public void Ships_are_rated_by_their_properties()
     {
         var weapons = new Dictionary<string, double> { ["gun_count"] = 4, ["gun_damage"] = 250 };
-        var weighed = Tables
+        double weighed = Tables
             .GetPropertyKeyNames(SynthesizedAttributeName.gun)
             .Intersect(weapons.Keys)
             .Sum(key => Tables.GetPropertyCapacityValue(weapons[key], key));
         Assert.Equal(10 + weighed, Tables.GetShipCapacity(SynthesizedAttributeName.gun, weapons), 1e-9);
 
-        var ship = _game.Player.GetShip(TestGame.FirstShip)!;
+        PlayerShip ship = _game.Player.GetShip(TestGame.FirstShip)!;
         Assert.InRange(
             Tables.GetShipCapacity(ship, SynthesizedAttributeName.gun),
             1,
@@ -157,7 +157,7 @@ public sealed class GameTableTests : IDisposable
         };
         Assert.Equal((100, 1, -50), At());
         location.Radius = 10;
-        for (var i = 0; i < 50; i++)
+        for (int i = 0; i < 50; i++)
             Assert.InRange(At().Item1, 90, 110);
 
         (float, float, float) At() =>

@@ -18,7 +18,7 @@ public sealed class PlayerItemTests : IDisposable
     public void Whoever_listens_is_told_of_every_real_change()
     {
         _game.Logged.Expect("no such item");
-        var gold = ItemId.Gold;
+        long gold = ItemId.Gold;
         Player.SetItem("gold", 50_000, 0, "");
         Player.SetItem("gold", 50_000, 10, "");
         Player.SetItem("gold", 49_000, 10, "");
@@ -50,7 +50,7 @@ public sealed class PlayerItemTests : IDisposable
     [Fact]
     public void Boxes_are_marked_when_there_are_more_of_them()
     {
-        var (silver, bronze) = (TestGame.ItemOf("silver_crate").Id, TestGame.ItemOf("bronze_crate").Id);
+        (long silver, long bronze) = (TestGame.ItemOf("silver_crate").Id, TestGame.ItemOf("bronze_crate").Id);
         Player.SetItem(silver, 3, 0, "");
         Player.SetItem(silver, 4, 0, "");
         Player.SetItem(bronze, 0, 0, "");
@@ -75,7 +75,7 @@ public sealed class PlayerItemTests : IDisposable
     [Fact]
     public void Fuel_grows_back_up_to_its_limit_and_keeps_the_bonus()
     {
-        var period = GameDataManager.ShareManager.GetGameOption(GameOptionType.FuelIncreaseSecond);
+        long period = GameDataManager.ShareManager.GetGameOption(GameOptionType.FuelIncreaseSecond);
         Assert.Equal(45, Player.CurrentFuel);
         _game.Time.Advance(TimeSpan.FromSeconds(period * 3));
         Assert.Equal(48, Player.CurrentFuel);
@@ -86,7 +86,7 @@ public sealed class PlayerItemTests : IDisposable
     [Fact]
     public void A_season_pass_can_be_used_for_a_week_after_its_end()
     {
-        var pass = ItemManager.GetVaildSeasonPassConfigs().First();
+        Rules.Catalogue.SeasonPassProto pass = ItemManager.GetVaildSeasonPassConfigs().First();
         SetPass(daysSinceEnd: 6);
         Assert.NotNull(Player.GetValidPlayerSeasonPass(pass.SeasonPassItemID));
         SetPass(daysSinceEnd: 8);
@@ -107,14 +107,14 @@ public sealed class PlayerItemTests : IDisposable
     [Fact]
     public void Ranks_and_vip_levels_follow_from_experience()
     {
-        var ranks = GameDataManager.ShareManager;
-        var second = ranks.GetNextRank(0);
+        GameDataManager ranks = GameDataManager.ShareManager;
+        PlayerRank second = ranks.GetNextRank(0);
         Assert.Equal((1, 2), (Player.PlayerLevel, second.Level));
         Player.SetItem("experience", second.RequiredExperience, 0, "");
         Assert.Equal(2, Player.PlayerLevel);
         Assert.Equal(ranks.GetNextRank(long.MaxValue), ranks.GetCurrentRank(long.MaxValue));
 
-        var vip = ranks.VipLevels;
+        IReadOnlyList<VipLevel> vip = ranks.VipLevels;
         Assert.Equal(
             [0, 1, vip.Count],
             new[] { vip[0].Exprience - 1, vip[0].Exprience, long.MaxValue }.Select(Player.GetCurrentPlayerVipLevel)

@@ -17,7 +17,7 @@ public sealed class PlayerShipTests : IDisposable
     [Fact]
     public void A_ship_is_the_players_until_it_expires()
     {
-        var ship = Player.GetShip(TestGame.FirstShip)!;
+        PlayerShip ship = Player.GetShip(TestGame.FirstShip)!;
         Player.Ships!.Ships.Insert(
             0,
             new PlayerShip
@@ -52,9 +52,11 @@ public sealed class PlayerShipTests : IDisposable
     [Fact]
     public void A_ship_is_bought_when_its_component_is_researched_on_the_ship_before()
     {
-        var next = GameDataManager.ShareManager.AllShipProtos.First(ship => ship.UnlockInfos is [{ UnlockByShip.KeyName: "Erie" }]);
-        var component = next.UnlockInfos[0].UnlockByItemId;
-        var researched = Player.GetShip(TestGame.FirstShip)!.Components!.ResearchedComponents;
+        Rules.Catalogue.ShipProto next = GameDataManager.ShareManager.AllShipProtos.First(ship =>
+            ship.UnlockInfos is [{ UnlockByShip.KeyName: "Erie" }]
+        );
+        long component = next.UnlockInfos[0].UnlockByItemId;
+        List<PlayerShipResearchedComponent> researched = Player.GetShip(TestGame.FirstShip)!.Components!.ResearchedComponents;
         researched.RemoveAll(known => known.ComponentId == component);
         Assert.False(GameDataManager.ShareManager.CanBuyShip(next.ShipProtoId));
 
@@ -67,7 +69,7 @@ public sealed class PlayerShipTests : IDisposable
     [Fact]
     public void What_is_lent_is_found_on_a_ship_when_its_time_has_run_out()
     {
-        var ship = Player.GetShip(TestGame.FirstShip)!;
+        PlayerShip ship = Player.GetShip(TestGame.FirstShip)!;
         ship.Attributes = Lent;
         ship.Accessories.AddRange([
             new PlayerShipAccessory
@@ -81,7 +83,7 @@ public sealed class PlayerShipTests : IDisposable
         Assert.False(Player.HasExpiredRentItemInUse(ship, out _));
 
         _game.Time.Advance(TimeSpan.FromDays(1));
-        Assert.True(Player.HasExpiredRentItemInUse(ship, out var expired));
+        Assert.True(Player.HasExpiredRentItemInUse(ship, out ExpiredRentals? expired));
         Assert.Equal((true, 1, 1, 1), (expired.Ship, expired.Accessories.Count, expired.Sailors.Count, expired.Components.Count));
     }
 
@@ -89,7 +91,7 @@ public sealed class PlayerShipTests : IDisposable
     public void Only_what_lies_unused_is_given_back()
     {
         using var server = new TestServer(new SailorService(), new PlayerService());
-        foreach (var sailor in Player.PlayerSailors.Values)
+        foreach (PlayerSailor sailor in Player.PlayerSailors.Values)
             sailor.Attributes = Lent;
         var fitted = new PlayerAccessory { Id = 32, Attributes = Lent };
         Player.Ships!.Ships[0].Accessories.Add(new PlayerShipAccessory { Accessory = fitted });
@@ -105,8 +107,8 @@ public sealed class PlayerShipTests : IDisposable
     public void Guns_reach_no_further_than_the_mounts_on_display_let_them()
     {
         const long range = 48;
-        var ship = Player.GetShip(TestGame.FirstShip)!;
-        var full = UserData.GetPlayerShipPropertiesDict(ship)[range].Value;
+        PlayerShip ship = Player.GetShip(TestGame.FirstShip)!;
+        double full = UserData.GetPlayerShipPropertiesDict(ship)[range].Value;
         UserData.GunReachOnDisplay = speed => speed > 0 ? full / 2 : null;
         try
         {
@@ -122,8 +124,8 @@ public sealed class PlayerShipTests : IDisposable
     [Fact]
     public void Research_has_its_prices()
     {
-        var sampson = TestGame.TypeOf("Sampson");
-        var (price, type) = UserData.GetResearchPrice(ResearchType.ship, sampson.ShipProtoId)!.Value;
+        Rules.Catalogue.ShipProto sampson = TestGame.TypeOf("Sampson");
+        (PlayerItem price, string type) = UserData.GetResearchPrice(ResearchType.ship, sampson.ShipProtoId)!.Value;
         Assert.Equal((sampson.BuyPrice!.ItemId, sampson.PriceValue, "normal"), (price.Id, price.Value, type));
         Assert.Null(UserData.GetResearchPrice(ResearchType.ship, 1));
         Assert.Contains("accessory", Assert.Throws<ArgumentException>(() => UserData.GetPriceBundleId(ResearchType.accessory, 1)).Message);
@@ -133,8 +135,8 @@ public sealed class PlayerShipTests : IDisposable
     public void Robots_take_from_their_template_what_they_do_not_set()
     {
         _game.Logged.Expect("RobotShip -5");
-        var robot = RobotShips.ReadRobotShip(900001)!;
-        var template = RobotShips.ReadRobotShip(robot.TemplateRobotShipId)!;
+        RobotShip robot = RobotShips.ReadRobotShip(900001)!;
+        RobotShip template = RobotShips.ReadRobotShip(robot.TemplateRobotShipId)!;
         Assert.Equal(
             template.Properties.Items.Select(property => property.Id).Order(),
             robot.Properties.Items.Select(property => property.Id).Order()

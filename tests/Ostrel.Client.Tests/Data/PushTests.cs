@@ -18,14 +18,14 @@ public sealed class PushTests : IDisposable
     [Fact]
     public void Every_handler_takes_what_its_command_sends()
     {
-        var handlers = typeof(ServicePushHandlers)
+        IEnumerable<MethodInfo> handlers = typeof(ServicePushHandlers)
             .GetMethods(BindingFlags.Instance | BindingFlags.NonPublic)
             .Where(m => m.Name.StartsWith("OnService_", StringComparison.Ordinal));
         Assert.All(
             handlers,
             handler =>
             {
-                var command = BuiltTables.Commands[handler.Name["OnService_".Length..].Replace('_', '.')];
+                ServiceFile.Command command = BuiltTables.Commands[handler.Name["OnService_".Length..].Replace('_', '.')];
                 Assert.True(command.IsPush);
                 Assert.All(handler.GetParameters(), body => Assert.Equal(command.InputType, body.ParameterType));
             }
@@ -35,7 +35,7 @@ public sealed class PushTests : IDisposable
     [Fact]
     public void Items_are_taken_and_told_once()
     {
-        var told = 0;
+        int told = 0;
         NotificationCenter.DefaultCenter.AddObserver(this, PlayerTopics.InfoChanged, () => told++);
         Push("Player_ItemChanged", Items(("gold", 7), ("crystal", 3)));
         Assert.Equal((7, 3, 1), (Player.GetItem("gold"), Player.GetItem("crystal"), told));
@@ -44,7 +44,7 @@ public sealed class PushTests : IDisposable
     [Fact]
     public void Season_pass_experience_goes_into_the_pass_at_once()
     {
-        var pass = TestGame.ItemOf("season_pass_1").Id;
+        long pass = TestGame.ItemOf("season_pass_1").Id;
         Player.SetItem(pass, 1, 0, "{}");
         using var server = new TestServer(new PlayerService(pass));
         Push("Player_ItemChanged", Items(("season_pass_exp_1", 50)));
@@ -58,7 +58,7 @@ public sealed class PushTests : IDisposable
     [Fact]
     public void A_ship_takes_only_the_supplies_that_changed()
     {
-        var ship = Player.GetShip(TestGame.FirstShip)!;
+        PlayerShip ship = Player.GetShip(TestGame.FirstShip)!;
         ship.ConsumeSlots.AddRange([
             new PlayerShipConsumeSlot { Index = 0, ConsumeItemId = 501 },
             new PlayerShipConsumeSlot { Index = 1, ConsumeItemId = 505 },
@@ -86,7 +86,7 @@ public sealed class PushTests : IDisposable
     [Fact]
     public void A_sailor_who_changes_ships_leaves_his_station_and_takes_the_others()
     {
-        var (first, second) = (Player.GetShip(TestGame.FirstShip)!, Player.GetShip(TestGame.SecondShip)!);
+        (PlayerShip first, PlayerShip second) = (Player.GetShip(TestGame.FirstShip)!, Player.GetShip(TestGame.SecondShip)!);
         Push("Sailor_SailorChanged", Sailor(TestGame.FreeSailor, TestGame.SecondShip));
         Push("Sailor_SailorChanged", Sailor(TestGame.StationedSailor, TestGame.SecondShip));
 
@@ -95,14 +95,14 @@ public sealed class PushTests : IDisposable
             (TestGame.StationedSailor, SailorStationId.BridgeStation),
             Assert.Single(second.SailorSlots.Select(slot => (slot.PlayerSailorId, slot.StationId)))
         );
-        var ashore = Player.PlayerSailors[TestGame.FreeSailor];
+        PlayerSailor ashore = Player.PlayerSailors[TestGame.FreeSailor];
         Assert.Equal((0, -1), (ashore.EquippedShipId, ashore.EquippedPos));
     }
 
     [Fact]
     public void Task_steps_before_the_tasks_are_known_change_nothing()
     {
-        var seasonTask = BuiltTables.TaskOf(TaskCategory.SeasonPass);
+        long seasonTask = BuiltTables.TaskOf(TaskCategory.SeasonPass);
         var steps = new ChangedTasks
         {
             TaskSteps =
@@ -124,7 +124,7 @@ public sealed class PushTests : IDisposable
     {
         Push("Player_ActivitiesChanged", Change(val: 5, (1, 10), (2, 20)));
         Push("Player_ActivitiesChanged", Change(val: 9, (2, 21), (3, 30)));
-        var activity = Assert.Single(Player.PlayerActivitys);
+        PlayerActivity activity = Assert.Single(Player.PlayerActivitys);
         Assert.Equal(5, activity.CurrentVal);
         Assert.Equal([(1, 10), (2, 21), (3, 30)], activity.Levels.Select(level => (level.Level, level.Data[0])));
 

@@ -51,7 +51,7 @@ public sealed class SystemConfigTests : IDisposable
     [InlineData(19, 3, 5 * 3600, 18)]
     public void The_first_win_counts_more_within_its_hours(int hour, double ratio, long secondsLeft, int began)
     {
-        var midnight = _time.GetUtcNow().ToUnixTimeMilliseconds();
+        long midnight = _time.GetUtcNow().ToUnixTimeMilliseconds();
         _time.Advance(TimeSpan.FromHours(hour));
         Assert.Equal(
             (ratio, secondsLeft, midnight + (began * Hour)),

@@ -60,7 +60,7 @@ public sealed class TestGame : IDisposable
     {
         var items = new PlayerItems();
         foreach (
-            var (keyName, count) in new[]
+            (string keyName, long count) in new[]
             {
                 ("gold", 50_000),
                 ("diamond", 300),

@@ -17,7 +17,7 @@ public sealed class TestServer : IDisposable, IServiceCallScreen, IPushReceivers
 
     public TestServer(params object[] services)
     {
-        var commands = BuiltTables.Commands;
+        ServiceFile commands = BuiltTables.Commands;
         _server = new ServiceServer(
             new IPEndPoint(IPAddress.Loopback, 0),
             new ClassMethodServiceDispatcher(commands, services),
@@ -26,7 +26,7 @@ public sealed class TestServer : IDisposable, IServiceCallScreen, IPushReceivers
         _server.Start();
         _client = new ServiceClient(_server.Local, new SceneServiceDispatcher(commands, this) { MainThread = _mainThread }, compress: true);
         OnlineManager.ServiceConnection = new ServiceConnectionProxy(done => done(_client.Connection, Error.None, null), this);
-        var connected = false;
+        bool connected = false;
         _client.Start(failure => connected = failure is null);
         RunUntil(() => connected);
         OnlineManager.ServiceConnection.EnsureConnected(() => { });
@@ -41,7 +41,7 @@ public sealed class TestServer : IDisposable, IServiceCallScreen, IPushReceivers
     /// <summary>Runs the main thread until something has come true.</summary>
     public void RunUntil(Func<bool> done)
     {
-        var giveUp = Environment.TickCount64 + 60_000;
+        long giveUp = Environment.TickCount64 + 60_000;
         while (!done())
         {
             Assert.True(Environment.TickCount64 < giveUp, "nothing came within a minute");

@@ -76,13 +76,13 @@ public sealed class Cable : IDisposable
 
     private static async Task<byte[]> ReadAny(NetworkStream stream)
     {
-        var bytes = new byte[8192];
+        byte[] bytes = new byte[8192];
         return bytes[..await stream.ReadAtLeastAsync(bytes, 1)];
     }
 
     private async Task<byte[]> ReadFrame(NetworkStream stream)
     {
-        var frame = new byte[sizeof(int)];
+        byte[] frame = new byte[sizeof(int)];
         await stream.ReadExactlyAsync(frame);
         Array.Resize(ref frame, sizeof(int) + BitConverter.ToInt32(frame));
         await stream.ReadExactlyAsync(frame.AsMemory(sizeof(int)));
@@ -109,7 +109,7 @@ public sealed class Cable : IDisposable
     private static async Task Deliver(ChannelReader<(long SentAt, TimeSpan Takes, byte[] Bytes)> underWay, TcpClient to)
     {
         using (to)
-            await foreach (var (sentAt, takes, bytes) in underWay.ReadAllAsync())
+            await foreach ((long sentAt, TimeSpan takes, byte[] bytes) in underWay.ReadAllAsync())
             {
                 if (takes - Stopwatch.GetElapsedTime(sentAt) is { Ticks: > 0 } left)
                     await Task.Delay(left);

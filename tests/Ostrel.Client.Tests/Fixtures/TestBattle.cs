@@ -63,7 +63,7 @@ public sealed class TestBattle : IDisposable
         Engine.Random = Util.Random = new Random(seed);
         Engine.Scenes.Load(map);
         SceneLoad screen = Engine.Scenes.Load(SceneLoader.Game, added: true);
-        PlayUntil(() => screen.IsDone && GameShip.playerShip != null, seconds: 1);
+        PlayUntil(() => screen.IsDone && GameShip.playerShip is not null, seconds: 1);
     }
 
     public void Play(double seconds, double frameLength = 1.0 / 60) => Engine.Play(seconds, frameLength);

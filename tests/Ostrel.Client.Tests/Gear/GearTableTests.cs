@@ -21,7 +21,7 @@ public sealed class GearTableTests : IDisposable
     public void Whatever_an_accessory_has_or_rolls_improves_ships_of_every_class_that_it_fits()
     {
         var bases = Ships.ToDictionary(type => type, type => UserData.GetShipBasePropertyDict(type, null));
-        var faults =
+        IEnumerable<string> faults =
             from kind in ItemManager.ItemDictionary.Values.OfType<Accessory>()
             let roll = GameTables.Accessories.Rolls.GetValueOrDefault(kind.Id)
             let rolled = from entry in roll is null ? [] : roll.MajorPool.Concat(roll.MinorPool)

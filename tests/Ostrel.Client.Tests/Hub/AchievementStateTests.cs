@@ -35,9 +35,13 @@ public sealed class AchievementStateTests : IDisposable
                 new PlayerAchievement { Id = Ladder, CurrentVal = 1_000_000 },
             },
         };
-        var states = new AchievementStates(ItemManager.AchievementDictionary, progress, playerLevel: 4).Sort();
+        ILookup<AchievesStaus, Rules.Catalogue.AchievesReward> states = new AchievementStates(
+            ItemManager.AchievementDictionary,
+            progress,
+            playerLevel: 4
+        ).Sort();
 
-        var told = states.SelectMany(state => state.Select(level => $"{level.achievement_id}.{level.level} {state.Key}"));
+        IEnumerable<string> told = states.SelectMany(state => state.Select(level => $"{level.achievement_id}.{level.level} {state.Key}"));
         Assert.Equal(expected, string.Join(", ", told.Order()));
     }
 }

@@ -126,7 +126,7 @@ public sealed class BattleEntryTests : IDisposable
     {
         _port.Game.OnServer(player =>
         {
-            var tank = player.World.Get<FuelTank>();
+            FuelTank tank = player.World.Get<FuelTank>();
             PlayerFuel fuel = tank.Read(player);
             tank.Spend(player, fuel.Value + fuel.Bonus);
         });

@@ -11,16 +11,16 @@ namespace Ostrel.Client.Tests.Hub;
 /// </summary>
 public sealed class CarelessPlayerTests : IDisposable
 {
-    private static readonly int Steps = Setting("CARELESS_STEPS", 120),
-        Seed = Setting("CARELESS_SEED", 1);
+    private static readonly int s_steps = Setting("CARELESS_STEPS", 120),
+        s_seed = Setting("CARELESS_SEED", 1);
 
     /// <summary>Ways out of the port, which have tests of their own.</summary>
-    private static readonly string[] Spared = ["Account", "Quit", "Exit"];
+    private static readonly string[] s_spared = ["Account", "Quit", "Exit"];
 
     /// <summary>What leads out of a lesson, from a battle to its result and the port, or back in after a lost link.</summary>
-    private static readonly string[] WaysOut = ["DropOut", "Quit", "Port", "Skip", "Continue", "Ok", "Yes", "Start"];
+    private static readonly string[] s_waysOut = ["DropOut", "Quit", "Port", "Skip", "Continue", "Ok", "Yes", "Start"];
 
-    private static readonly Key[] Keys = Enum.GetValues<Key>();
+    private static readonly Key[] s_keys = Enum.GetValues<Key>();
 
     private readonly PlayedGame _game = new();
     private readonly Queue<string> _done = new();
@@ -55,8 +55,8 @@ public sealed class CarelessPlayerTests : IDisposable
             Engine.Ui.WindowSize = new Vector2(1200, 900);
         }
         _cable = _game.LogInByCable();
-        var random = new Random(Seed);
-        for (int i = 1; i <= Steps; i++)
+        var random = new Random(s_seed);
+        for (int i = 1; i <= s_steps; i++)
         {
             Step(random);
             if (_game.Logged.Unexpected.FirstOrDefault() is { } error)
@@ -94,7 +94,7 @@ public sealed class CarelessPlayerTests : IDisposable
                 );
                 break;
             case < 95:
-                Press(random.Next(3) == 0 ? Key.Escape : Keys[random.Next(Keys.Length)]);
+                Press(random.Next(3) == 0 ? Key.Escape : s_keys[random.Next(s_keys.Length)]);
                 break;
             case < 98:
                 Note("wait");
@@ -134,7 +134,7 @@ public sealed class CarelessPlayerTests : IDisposable
     }
 
     private Button? WayOut() =>
-        WaysOut.Select(name => Buttons().LastOrDefault(button => button.Node.Name == name)).OfType<Button>().FirstOrDefault();
+        s_waysOut.Select(name => Buttons().LastOrDefault(button => button.Node.Name == name)).OfType<Button>().FirstOrDefault();
 
     private IEnumerable<Button> Buttons() =>
         Engine
@@ -142,7 +142,7 @@ public sealed class CarelessPlayerTests : IDisposable
             .Select(item => item.Widget.Node.Get<Button>())
             .OfType<Button>()
             .Distinct()
-            .Where(button => button.IsShown && !Spared.Contains(button.Node.Name) && IsOnTop(button));
+            .Where(button => button.IsShown && !s_spared.Contains(button.Node.Name) && IsOnTop(button));
 
     private bool IsOnTop(Button button) => PlaceOf(button) is { } place && Engine.Ui.Pointers.Find(place)?.Node == button.Node;
 

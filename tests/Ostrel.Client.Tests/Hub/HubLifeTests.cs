@@ -133,7 +133,7 @@ public sealed class HubLifeTests : IDisposable
     [Fact]
     public void The_banner_turns_there_and_back_and_a_picked_page_gets_its_full_time()
     {
-        var banner = Hub.GetBelow<MainSceneCarouselBanner>()!;
+        MainSceneCarouselBanner banner = Hub.GetBelow<MainSceneCarouselBanner>()!;
         _game.PlayUntil(() => banner.Pages.Children.Count == 4);
         Assert.Equal(
             [null, "-50%", null, null],
@@ -151,7 +151,7 @@ public sealed class HubLifeTests : IDisposable
     [Fact]
     public void The_mouse_turns_the_banner_to_the_berths_and_buying_one_there_finishes_its_task()
     {
-        var banner = Hub.GetBelow<MainSceneCarouselBanner>()!;
+        MainSceneCarouselBanner banner = Hub.GetBelow<MainSceneCarouselBanner>()!;
         _game.PlayUntil(() => banner.Pages.Children.Count == 4);
         _game.Engine.Play(seconds: 1);
         banner.StartTimer();

@@ -119,7 +119,7 @@ public sealed class HubWalkTests : IDisposable
         }
         _port.Game.AwaitNotice(HubMenus.NotOpenYet);
         Visit(built.Length);
-        var before = Count();
+        (int Components, int Observers) before = Count();
 
         Visit(100);
 

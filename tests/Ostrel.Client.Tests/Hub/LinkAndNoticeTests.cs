@@ -39,7 +39,7 @@ public sealed class LinkAndNoticeTests : IDisposable
             ("Activity.0", ""),
         ];
 
-        var followed = links
+        (string Link, string)[] followed = links
             .Select(known =>
             {
                 went.Clear();
@@ -64,7 +64,7 @@ public sealed class LinkAndNoticeTests : IDisposable
         _game.Engine.Play(seconds: 4);
         Assert.Equal(1, closed);
 
-        var box = UiRoot.Open<UnlockTipsBox>("UnlockTipsBox")!;
+        UnlockTipsBox box = UiRoot.Open<UnlockTipsBox>("UnlockTipsBox")!;
         box.Show(["ship_tree", "pvp"]);
         Assert.Equal("UnlockTitleShipTree", box.FeatureNameLabel.Key);
         box.OnCancelClicked();

@@ -12,7 +12,7 @@ public sealed class PopupStackTests : IDisposable
     public void Only_the_newest_is_seen_and_those_below_wait_for_a_player_who_follows_a_link()
     {
         PopupPanelView.SetShowNext(false);
-        var (first, second, third) = (Open(), Open(), Open());
+        (Panel first, Panel second, Panel third) = (Open(), Open(), Open());
         Assert.Equal([0, 0, 1], new[] { first.Alpha, second.Alpha, third.Alpha });
 
         Close(third);
@@ -28,7 +28,7 @@ public sealed class PopupStackTests : IDisposable
     private Panel Open()
     {
         var popup = new Node("Popup", _screen.Root);
-        var panel = popup.Add<Panel>();
+        Panel panel = popup.Add<Panel>();
         popup.Add<PopupPanelView>();
         return panel;
     }

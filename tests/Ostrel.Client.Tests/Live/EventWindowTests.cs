@@ -37,7 +37,7 @@ public sealed class EventWindowTests : IDisposable
     public void Every_event_on_the_menu_has_a_page_and_an_open_page_follows_the_battle()
     {
         _port.Click("Activity");
-        var panel = _port.Game.Shown<ActivityPanel>();
+        ActivityPanel panel = _port.Game.Shown<ActivityPanel>();
         foreach (Toggle tab in panel.Tabs.Node.AllBelow<Toggle>().ToList())
         {
             tab.IsOn = true;
@@ -63,7 +63,7 @@ public sealed class EventWindowTests : IDisposable
         _port.Game.Give("gold_card", 1);
         _port.Game.PlayUntil(() => UserData.Instance.GetItem("gold_card") == 1);
         ActivityPanel.Open(activityId: ActivityManager.Instance.MonthCardPage);
-        var page = _port.Game.Shown<CardsPage>();
+        CardsPage page = _port.Game.Shown<CardsPage>();
         BonusCardView card = page.Bonuses.AllBelow<BonusCardView>().First();
         card.Use.Click();
         _port.Game.PlayUntil(() => card.Left.Node.Active && !card.Use.Node.Active);
@@ -79,7 +79,7 @@ public sealed class EventWindowTests : IDisposable
     public void A_code_is_redeemed_and_a_wrong_one_tells_so()
     {
         ActivityPanel.Open(activityId: 3010);
-        var page = _port.Game.Shown<GiftCodePage>();
+        GiftCodePage page = _port.Game.Shown<GiftCodePage>();
         page.Code.Text = "nonsense";
         _port.Game.Press<GiftCodePage>("Redeem");
         _port.Game.Message("ActivityCDKYErrorInvalidCode").OkButton.Click();

@@ -16,7 +16,7 @@ public sealed class GoalTests
         using var port = new PlayedPort();
         port.Game.PlayUntil(() => port.HasDot("Achieve"));
         port.Click("Achieve");
-        var panel = port.Game.Shown<RewardPanel>();
+        RewardPanel panel = port.Game.Shown<RewardPanel>();
         long gold =
             UserData.Instance.GetItem("gold")
             + UserData.Instance.CanDoAchieve.Sum(level => port.Game.World.Amount("gold", level.dic.Values));
@@ -41,7 +41,7 @@ public sealed class GoalTests
     {
         using var port = new PlayedPort();
         port.Click("Achieve");
-        var panel = port.Game.Shown<RewardPanel>();
+        RewardPanel panel = port.Game.Shown<RewardPanel>();
         Assert.StartsWith("0 / ", FirstBattles().Count.Text);
 
         port.Game.OnServer(player => player.World.Count(player, GoalKind.Battle, 4));

@@ -38,7 +38,7 @@ public sealed class GreetingTests
         void Close<T>()
             where T : Component
         {
-            var panel = game.Shown<T>();
+            T panel = game.Shown<T>();
             Assert.Single(game.Root.AllBelow<PopupPanelView>(), other => other.IsShown);
             panel.Node.Descendant("Close")!.Need<Button>().Click();
         }

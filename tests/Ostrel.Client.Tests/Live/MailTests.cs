@@ -88,7 +88,7 @@ public sealed class MailTests : IDisposable
     private SystemMailPanel Open()
     {
         _port.Click(Button);
-        var panel = _port.Game.Shown<SystemMailPanel>();
+        SystemMailPanel panel = _port.Game.Shown<SystemMailPanel>();
         _port.Game.PlayUntil(() => panel.Letter.Active);
         return panel;
     }

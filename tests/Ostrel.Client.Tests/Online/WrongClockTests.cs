@@ -28,7 +28,7 @@ public sealed class WrongClockTests : IDisposable
         long type = GameTables.Catalogue.ShipOf("Sampson")!.ShipProtoId;
         _game.OnServer(player =>
         {
-            var tank = player.World.Get<FuelTank>();
+            FuelTank tank = player.World.Get<FuelTank>();
             tank.Spend(player, tank.Read(player).Value);
             player.World.Harbour.Hand(player, GameTables.Catalogue.ShipsById[type], duration: Constants.HourMilliSeconds);
         });

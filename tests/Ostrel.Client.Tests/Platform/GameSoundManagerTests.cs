@@ -36,7 +36,7 @@ public sealed class GameSoundManagerTests : IDisposable
     [Fact]
     public void Voices_follow_one_another_and_the_least_important_gives_way()
     {
-        foreach (var line in new[] { "low", "low", "never", "broken", "mid", "low2", "high" })
+        foreach (string line in new[] { "low", "low", "never", "broken", "mid", "low2", "high" })
             _sounds.PlayBattleSFX(line);
         Assert.Equal(["low"], _ears.Heard);
 

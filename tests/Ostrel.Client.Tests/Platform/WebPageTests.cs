@@ -19,7 +19,7 @@ public sealed class WebPageTests
         List<int> closed = [];
         game.Engine.Browser.Launch = address => opened.Add(address.AbsoluteUri);
 
-        WebActivityController view = WebActivityController.Show(1, closed.Add);
+        var view = WebActivityController.Show(1, closed.Add);
         view.OpenByURL("file:///bin/sh");
         Assert.False(view.Page.BrowserButton.Active);
         Assert.Same(view, WebActivityController.Show(2, null));

@@ -22,7 +22,7 @@ public sealed class PaintTests : IDisposable
     [InlineData("night_grey")]
     public void A_scheme_that_was_only_tried_leaves_the_ship_with_the_menu(string scheme)
     {
-        _port.Game.PlayUntil(() => OnHull != null);
+        _port.Game.PlayUntil(() => OnHull is not null);
         Material plain = OnHull!;
         Node menu = Open();
         menu.Descendant(scheme)!.Need<Button>().Click();

@@ -195,7 +195,7 @@ public sealed class RefitTests : IDisposable
         GrantComponents("Atlanta", experience: 500);
         _port.Change("Erie", ship => ship.Experience = 9000);
         _port.Click("Currencies/9");
-        var panel = Game.Shown<ExchangeBattleExperiencePanel>();
+        ExchangeBattleExperiencePanel panel = Game.Shown<ExchangeBattleExperiencePanel>();
         long rate = Game.World.Tables.Number("exchange_battle_experience_rate");
         Assert.Equal(600 / rate, panel.Diamonds.Most);
 

@@ -43,7 +43,7 @@ public sealed class ResearchRulesTests : IDisposable
         foreach (ShipProto type in GameDataManager.ShareManager.AllShipProtos)
         {
             HashSet<string> kinds = [.. type.CanEquipItemList.Except(type.DefualtEquipItemList).Select(item => item.SubFamilie.KeyName)];
-            var values = UserData.GetShipBasePropertyNameDict(type, null);
+            IReadOnlyDictionary<string, double> values = UserData.GetShipBasePropertyNameDict(type, null);
 
             Assert.Superset(kinds, ShipRefitTree.GetSubFamiliyKeyNames(type).ToHashSet());
             Assert.Superset(kinds, ShipRating.ByComponent(type, values, values).Select(rating => rating.Attribute.ToString()).ToHashSet());

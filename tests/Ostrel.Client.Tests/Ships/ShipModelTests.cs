@@ -178,7 +178,7 @@ public class ShipModelTests
         for (int i = 0; i < hull.Triangles.Length; i += 3)
         {
             (int a, int b, int c) = (hull.Triangles[i], hull.Triangles[i + 1], hull.Triangles[i + 2]);
-            Vector3 face = Vector3.Cross(hull.Positions[b] - hull.Positions[a], hull.Positions[c] - hull.Positions[a]);
+            var face = Vector3.Cross(hull.Positions[b] - hull.Positions[a], hull.Positions[c] - hull.Positions[a]);
             if (Vector3.Dot(face, hull.Normals[a] + hull.Normals[b] + hull.Normals[c]) < 0)
                 wrong++;
         }
@@ -191,7 +191,7 @@ public class ShipModelTests
         var sheets = new ModelSheets();
         sheets.Add("nation US\n  paint side=gray\n  destroyer hull=x\nguns plain\nhull x rake=far", "broken.txt");
 
-        var error = Assert.Throws<FormatException>(() => new ShipModelBuilder(sheets).Build(Plans[0]));
+        FormatException error = Assert.Throws<FormatException>(() => new ShipModelBuilder(sheets).Build(Plans[0]));
 
         Assert.StartsWith("broken.txt:5: rake=far", error.Message);
     }

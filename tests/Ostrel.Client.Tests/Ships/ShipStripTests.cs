@@ -178,7 +178,7 @@ public sealed class ShipStripTests : IDisposable
     public void A_ship_is_bought_only_with_a_free_berth_and_then_comes_alongside()
     {
         _port.Game.Logged.Expect("InsufficientShipSeats");
-        var type = TypeOf("Sampson");
+        Rules.Catalogue.ShipProto type = TypeOf("Sampson");
         int bought = 0;
         _port.Game.OnServer(player => player.World.Harbour.Research(player, player.World.Tables.Catalogue.ShipOf("Sampson")!));
         _port.SetItem("gold", type.PriceValue + 7);
@@ -200,7 +200,7 @@ public sealed class ShipStripTests : IDisposable
     [Fact]
     public void A_ship_with_all_her_research_done_is_marked_elite_when_the_hub_next_opens()
     {
-        var type = TypeOf("Erie");
+        Rules.Catalogue.ShipProto type = TypeOf("Erie");
         _port.Change(
             "Erie",
             ship =>
@@ -209,7 +209,9 @@ public sealed class ShipStripTests : IDisposable
                 )
         );
         Assert.False(GameUtil.IsEliteShip(Own("Erie")));
-        foreach (var next in GameDataManager.ShareManager.AllShipProtos.Where(next => next.PreShipProtos.Contains(type)))
+        foreach (
+            Rules.Catalogue.ShipProto next in GameDataManager.ShareManager.AllShipProtos.Where(next => next.PreShipProtos.Contains(type))
+        )
             _port.Game.OnServer(player => player.World.Harbour.Research(player, player.World.Tables.Catalogue.ShipOf(next.KeyName)!));
 
         _port.Game.Restart();
@@ -239,7 +241,7 @@ public sealed class ShipStripTests : IDisposable
     [Fact]
     public void The_refit_reminder_counts_the_players_and_the_ships_experience_together()
     {
-        var type = TypeOf("Erie");
+        Rules.Catalogue.ShipProto type = TypeOf("Erie");
         long cheapest = type.CanEquipItemList.Except(type.DefualtEquipItemList).Min(item => ItemManager.GetResearchExperience(item.Id));
         _port.SetItem("battle_experience", cheapest - 1);
         Assert.False(MainSceneData.Instance.CheckCanRefit());

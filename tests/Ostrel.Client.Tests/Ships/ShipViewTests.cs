@@ -6,7 +6,7 @@ namespace Ostrel.Client.Tests.Ships;
 
 public class ShipViewTests
 {
-    private static readonly ShipPlan Destroyer = new()
+    private static readonly ShipPlan s_destroyer = new()
     {
         Class = ShipClass.Destroyer,
         Nation = "GB",
@@ -76,7 +76,7 @@ public class ShipViewTests
     private static ShipView Show()
     {
         ShipView view = new Node("Ship").Add<ShipView>();
-        view.Show(ShipModelTests.Builder.Build(Destroyer));
+        view.Show(ShipModelTests.Builder.Build(s_destroyer));
         return view;
     }
 }

@@ -19,7 +19,7 @@ public sealed class GoodTests : IDisposable
     public void The_price_follows_the_number_of_the_purchase(string discounts, long bought, float price)
     {
         _game.Logged.Expect("no pairs of numbers");
-        ShopGoodData good = ShopGoodData.Of(new ShopGood { Discount = discounts }, "any");
+        var good = ShopGoodData.Of(new ShopGood { Discount = discounts }, "any");
         good.AddPrices(
             new[] { 99, 200, 300 }.Select(
                 (value, index) =>

@@ -204,7 +204,7 @@ public sealed class PurchaseTests : IDisposable
     {
         Assert.True(GameUtil.CheckMultiBattleFuelEnough());
         long fuel = Player.CurrentFuel;
-        TimeSpan full = TimeSpan.FromSeconds(fuel * _game.World.Tables.Number("fuel_increase_second"));
+        var full = TimeSpan.FromSeconds(fuel * _game.World.Tables.Number("fuel_increase_second"));
         _game.OnServer(player => player.World.Get<FuelTank>().Spend(player, fuel));
         _game.PlayUntil(() => Player.CurrentFuel == 0);
 

@@ -47,7 +47,7 @@ public sealed class ShopScreenTests : IDisposable
             string card = CardPrice(good);
             long currency = ItemId.Get(good.GetCurrency());
             IEnumerable<PlayerItem> shown = good.Delivery(1).Select(item => Replacement.For(item) ?? item);
-            var expected = shown.ToLookup(item => item.Id, item => item.Value);
+            ILookup<long, long> expected = shown.ToLookup(item => item.Id, item => item.Value);
             (long purse, Dictionary<long, long> before) = _game.OnServer(player =>
                 (player.Items.Count(currency), Holdings(player, expected))
             );
@@ -83,7 +83,7 @@ public sealed class ShopScreenTests : IDisposable
                     : [new PlayerItem { Id = good.ItemId, Value = good.ItemValue + good.GoodItem.ItemBonus }]
             ).ToLookup(item => item.Id, item => item.Value);
             Dictionary<long, long> before = _game.OnServer(player => Holdings(player, shown));
-            var order = _game.Call<PlaceOrderResponse>(
+            PlaceOrderResponse order = _game.Call<PlaceOrderResponse>(
                 "Order.PlaceOrder",
                 new PlaceOrderRequest { MarketChannelGoodId = good.CategoryGoodId, Data = "Data" }
             );
@@ -236,7 +236,7 @@ public sealed class ShopScreenTests : IDisposable
     /// <summary>All cards of the shop write their price in the same way.</summary>
     private static string CardPrice(GoodData good)
     {
-        var card = UiRoot.Open<ShopItemTemplate>("GeneralGoodCard")!;
+        ShopItemTemplate card = UiRoot.Open<ShopItemTemplate>("GeneralGoodCard")!;
         card.ShowData(good);
         string price = card.Node.Need<GoodFrame>().Price.Price.Text;
         card.Node.Destroy();

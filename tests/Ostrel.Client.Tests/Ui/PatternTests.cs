@@ -67,7 +67,7 @@ public sealed class PatternTests : IDisposable
     public void A_count_down_follows_the_server_clock_and_ends_once()
     {
         Node node = Spawn("Sample Label : CountDownLabel style=clock format=RefreshTime");
-        var countDown = node.Need<CountDownLabel>();
+        CountDownLabel countDown = node.Need<CountDownLabel>();
         int endings = 0;
         countDown.Ended.Add(() => endings++);
         countDown.CountTo(OnlineManager.ServerNowTimestamp + 3_630_000);
@@ -86,7 +86,7 @@ public sealed class PatternTests : IDisposable
     [Fact]
     public void A_price_is_red_and_offers_the_shop_until_the_player_has_enough()
     {
-        var price = Spawn("Sample PriceLabel").Need<PriceLabel>();
+        PriceLabel price = Spawn("Sample PriceLabel").Need<PriceLabel>();
         price.SetPrice("gold", 30_001);
         Assert.Equal(_game.Engine.Assets.Style.Color("danger"), price.Price.Color);
         Assert.False(price.CheckPurse());
@@ -114,7 +114,7 @@ public sealed class PatternTests : IDisposable
     [Fact]
     public void A_reward_strip_keeps_many_rewards_within_its_width()
     {
-        var strip = Spawn("Sample RewardStrip width=500").Need<RewardShelf>();
+        RewardShelf strip = Spawn("Sample RewardStrip width=500").Need<RewardShelf>();
         strip.Show([.. Enumerable.Range(2, 6).Select(count => new PlayerItem { Id = ItemId.Gold, Value = count })]);
         _game.Engine.Play(0.1);
 

@@ -16,7 +16,7 @@ public sealed class WidgetTests : IDisposable
     public void A_bar_starts_anew_for_each_whole_unit(float to, int restarts, float end)
     {
         _screen.Logged.Expect("no SoundClip 'Roll1'");
-        var bar = Make("Bar Widget : ProgressBar").Need<ProgressBar>();
+        ProgressBar bar = Make("Bar Widget : ProgressBar").Need<ProgressBar>();
         var values = new List<float>();
         bar.Changed.Add(values.Add);
         bar.PlayTween(0.3f, to);
@@ -29,7 +29,7 @@ public sealed class WidgetTests : IDisposable
     public void A_label_counts_in_whole_numbers_after_its_delay()
     {
         _screen.Logged.Expect("no SoundClip 'Roll2'");
-        var label = Make("Gain Label").Need<Label>();
+        Label label = Make("Gain Label").Need<Label>();
         label.PlayTween(10, 25, "+{0}", delay: 1);
         _screen.Play(0.9);
         Assert.Equal("+10", label.Text);
@@ -42,7 +42,8 @@ public sealed class WidgetTests : IDisposable
     [Fact]
     public void The_mark_takes_the_place_of_its_page_s_dot()
     {
-        var pages = Make("Pages : UIDragSlider prefabBaseDot=Dot prefabMaskDot=Mark\n  Dot template\n  Mark template").Need<UIDragSlider>();
+        UIDragSlider pages = Make("Pages : UIDragSlider prefabBaseDot=Dot prefabMaskDot=Mark\n  Dot template\n  Mark template")
+            .Need<UIDragSlider>();
         pages.Size = 4;
         pages.UpdateSlider(2);
         pages.UpdateSlider(4);
@@ -60,7 +61,7 @@ public sealed class WidgetTests : IDisposable
             "View Panel clips width=300 height=100 : ScrollView axis=horizontal\n  Row : Grid cell=100,100 columns=7 : PageScrollView"
                 + cells
         );
-        var pages = view.GetBelow<PageScrollView>()!;
+        PageScrollView pages = view.GetBelow<PageScrollView>()!;
 
         Assert.Equal(
             ["Cell3", "Cell4", "Cell1"],

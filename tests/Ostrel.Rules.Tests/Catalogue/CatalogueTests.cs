@@ -10,8 +10,8 @@ public class CatalogueTests
     [Fact]
     public void Ships_know_their_components_and_what_those_can_give()
     {
-        var catalogue = Load();
-        var ship = catalogue.ShipsById[Albany];
+        ItemCatalogue catalogue = Load();
+        ShipProto ship = catalogue.ShipsById[Albany];
         Assert.Equal([Engine], ship.DefualtEquipItemList.Select(item => item.Id));
         Assert.Equal([Engine, BetterEngine], ship.CanEquipItemList.Select(item => item.Id));
         Assert.Equal([Engine], catalogue.Items[BetterEngine].PreComponentItems(Albany).Select(item => item.Id));
@@ -26,14 +26,14 @@ public class CatalogueTests
     [Fact]
     public void Prices_say_how_a_ship_or_a_component_is_had()
     {
-        var catalogue = Load();
-        var ship = catalogue.ShipsById[Albany];
+        ItemCatalogue catalogue = Load();
+        ShipProto ship = catalogue.ShipsById[Albany];
         Assert.Equal(
             (250, true, false, "GradeGold_1"),
             (ship.PriceValue, ship.CanBuyByDiamond, ship.CanBuyByCrystal, ship.GradeSpriteName)
         );
         Assert.Null(catalogue.ShipsById[Bristol].BuyPrice);
-        var engine = catalogue.Items[BetterEngine];
+        Item engine = catalogue.Items[BetterEngine];
         Assert.Equal(700, catalogue.GetResearchExperience(engine));
         Assert.Equal(
             (FixedItemIds.Gold, 40L),
@@ -45,8 +45,8 @@ public class CatalogueTests
     [Fact]
     public void Skins_are_for_all_ships_or_for_one()
     {
-        var catalogue = Load();
-        var stripes = catalogue.Patterns[Skin];
+        ItemCatalogue catalogue = Load();
+        Pattern stripes = catalogue.Patterns[Skin];
         Assert.Equal(
             (DecorationType.ExclusiveDecoration, Albany, "02", 50L),
             (stripes.Type, stripes.ExclusiveShipId, stripes.Postfix, stripes.RecycleItems[0].Value)
@@ -71,7 +71,7 @@ public class CatalogueTests
     public void There_is_no_catalogue_before_all_of_it_is_read()
     {
         var loader = new CatalogueLoader(_tables.Rows);
-        foreach (var done in loader.Steps())
+        foreach (int done in loader.Steps())
             Assert.Equal(done == 100, loader.Result is not null);
         Assert.NotNull(loader.Result);
 
@@ -87,7 +87,7 @@ public class CatalogueTests
     [InlineData("""[[11,5],[11,7,"1d"]]""", 12, 0)]
     public void Rewards_are_read_from_their_text(string text, long count, long duration)
     {
-        var reward = Assert.Single(Load().ParseRewards(text).Values);
+        PlayerItem reward = Assert.Single(Load().ParseRewards(text).Values);
         Assert.Equal((FixedItemIds.Gold, count, duration), (reward.Id, reward.Value, reward.Duration));
     }
 }

@@ -44,7 +44,7 @@ public class ShipCalculatorTests
     {
         _ship.DecorationItemId = Skin;
         _ship.Accessories.Add(new PlayerShipAccessory { Accessory = new PlayerAccessory { PiAccessoryId = Periscope } });
-        var values = _calculator.Calculate(_ship, withCrew: false);
+        ShipValues values = _calculator.Calculate(_ship, withCrew: false);
         Assert.Equal(30 + (0.6 * 30) + 5, values.Values[Velocity], 1e-12);
         Assert.Equal(30, values.ToDictionary()[Velocity].InitialValue);
 
@@ -86,7 +86,7 @@ public class ShipCalculatorTests
     [Fact]
     public void The_crew_counts_up_to_the_first_station_whose_sailor_nobody_knows()
     {
-        foreach (var id in new long[] { 0, 1, 2, 3 })
+        foreach (long id in new long[] { 0, 1, 2, 3 })
             _ship.SailorSlots.Add(new PlayerShipSailorSlot { PlayerSailorId = id });
         _sailors[1] = new PlayerSailor
         {

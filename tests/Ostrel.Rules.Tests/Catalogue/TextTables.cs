@@ -10,10 +10,10 @@ internal sealed class TextTables : Dictionary<string, string>
 {
     public IEnumerable<IRow> Rows(string statement)
     {
-        if (!TryGetValue(statement, out var text))
+        if (!TryGetValue(statement, out string? text))
             yield break;
-        var lines = text.Split('\n').Select(line => Array.ConvertAll(line.Split('|'), cell => cell.Trim())).ToArray();
-        foreach (var cells in lines.Skip(1))
+        string[][] lines = text.Split('\n').Select(line => Array.ConvertAll(line.Split('|'), cell => cell.Trim())).ToArray();
+        foreach (string[] cells in lines.Skip(1))
             yield return new Row(lines[0], cells);
     }
 

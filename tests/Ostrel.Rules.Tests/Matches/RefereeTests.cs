@@ -5,7 +5,7 @@ namespace Ostrel.Rules.Tests;
 
 public sealed class RefereeTests
 {
-    private static readonly MatchRules Circles = new()
+    private static readonly MatchRules s_circles = new()
     {
         Circles = [new(1, TotalPoint: 100, ScorePerSecond: 2, CapturingScore: 50)],
         TotalScore = 1000,
@@ -29,7 +29,7 @@ public sealed class RefereeTests
     [InlineData(4, 8)]
     public void Up_to_three_ships_speed_a_capture(int ships, float rate)
     {
-        Referee referee = Start(Circles);
+        Referee referee = Start(s_circles);
         for (int i = 0; i < ships; i++)
             referee.Enter(11 + i, 1);
 
@@ -41,7 +41,7 @@ public sealed class RefereeTests
     [Fact]
     public void An_enemy_pauses_a_capture_and_leaving_resets_it()
     {
-        Referee referee = Start(Circles);
+        Referee referee = Start(s_circles);
         referee.Enter(11, 1);
         Play(referee, 10);
         referee.Enter(21, 1);
@@ -58,7 +58,7 @@ public sealed class RefereeTests
     [Fact]
     public void A_held_circle_scores_until_an_enemy_takes_it_or_the_match_is_won()
     {
-        Referee referee = Start(Circles);
+        Referee referee = Start(s_circles);
         referee.Enter(11, 1);
         Assert.Equal(1, Play(referee, 25 + 10).OWnerAlliance);
         Assert.Equal((50 + 20, 1, 0), (referee.Score(1), referee.Captures(11), referee.Captures(12)));
@@ -102,7 +102,7 @@ public sealed class RefereeTests
     [InlineData(true, new long[] { 11, 12, 13, 14, 21, 22, 23, 24 }, 0, false)]
     public void At_the_end_ships_or_score_decide_by_the_mode(bool isScoreFirst, long[] sunk, long winner, bool isByCapture)
     {
-        Referee referee = Start(Circles with { IsScoreFirst = isScoreFirst, SinkScore = 10, LossScore = 5 });
+        Referee referee = Start(s_circles with { IsScoreFirst = isScoreFirst, SinkScore = 10, LossScore = 5 });
         referee.Enter(12, 1);
         Play(referee, 100);
         Array.ForEach(sunk, referee.Sink);

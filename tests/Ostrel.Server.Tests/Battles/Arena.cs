@@ -45,7 +45,7 @@ public sealed class Arena : IDisposable
             player,
             (owner, _) =>
             {
-                var type = World.Tables.Catalogue.ShipsById[Server.Id(ship)];
+                Rules.Catalogue.ShipProto type = World.Tables.Catalogue.ShipsById[Server.Id(ship)];
                 PlayerShip handed = World.Harbour.Hand(owner, type);
                 foreach (int seat in World.Crew.FreeStations(handed))
                     World.Crew.Assign(owner, World.Crew.CallUp(owner, type.NationId, type.SailorStaions[seat]), handed, seat);

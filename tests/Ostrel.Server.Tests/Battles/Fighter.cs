@@ -143,9 +143,9 @@ public sealed class Fighter(TestPlayer player, GameGo go) : IDisposable
         {
             if (_stream is null)
                 return null;
-            var length = new byte[sizeof(int)];
+            byte[] length = new byte[sizeof(int)];
             _stream.ReadExactly(length);
-            var frame = new byte[BitConverter.ToInt32(length)];
+            byte[] frame = new byte[BitConverter.ToInt32(length)];
             _stream.ReadExactly(frame);
             return frame;
         }

@@ -20,7 +20,7 @@ public sealed class MatchmakingTests : IDisposable
         Fighter fighter = _arena.Invite(mode, _arena.Veteran("first", ship))[0];
         MatchMode rules = _arena.MatchOf(fighter.Player)!.Mode;
 
-        var sides = fighter.Go.MatchedPlayers.ToLookup(player => player.Seat!.Alliance, TypeOf);
+        ILookup<int, ShipProto> sides = fighter.Go.MatchedPlayers.ToLookup(player => player.Seat!.Alliance, TypeOf);
         Assert.Equal(size, sides[1].Count());
         Assert.Equal(sides[1].Select(type => type.ShipType), sides[2].Select(type => type.ShipType));
         Assert.Equal(sides[1].Sum(type => type.Stars), sides[2].Sum(type => type.Stars));
@@ -76,7 +76,7 @@ public sealed class MatchmakingTests : IDisposable
         TestPlayer veteran = _arena.Veteran("veteran", "Iowa");
         _arena.World.Do(transaction =>
         {
-            var admission = _arena.World.Get<Admission>();
+            Admission admission = _arena.World.Get<Admission>();
             MatchMode mode = _arena.World.Get<MatchTables>().Modes[Arena.Ladder];
             return _arena
                 .World.Get<Matchmaker>()

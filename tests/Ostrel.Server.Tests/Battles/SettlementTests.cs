@@ -19,7 +19,7 @@ public sealed class SettlementTests : IDisposable
     {
         TestPlayer player = _arena.Server.LogIn();
         long gold = player.Count(FixedItemIds.Gold);
-        Dictionary<long, int> crew = player.Sailors.ToDictionary(sailor => sailor.PlayerSailorId, sailor => sailor.Experience);
+        var crew = player.Sailors.ToDictionary(sailor => sailor.PlayerSailorId, sailor => sailor.Experience);
 
         BattleSummarize summary = Finish(player, Arena.Ladder, isVictory: true);
 

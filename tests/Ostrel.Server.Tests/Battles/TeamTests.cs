@@ -49,7 +49,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void A_computer_captain_comes_at_once_in_a_ship_of_the_same_grade()
     {
-        var captains = _arena.World.Get<ComputerCaptains>();
+        ComputerCaptains captains = _arena.World.Get<ComputerCaptains>();
         Assert.True(SpinWait.SpinUntil(() => captains.Ready.IsCompleted, 20_000));
         Captain captain = captains.All[^1];
         Create(_anna);

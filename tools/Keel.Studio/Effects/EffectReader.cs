@@ -31,7 +31,7 @@ public static class EffectReader
             {
                 if (!char.IsWhiteSpace(line[0]))
                     effects.Add(words[0], effect = new SoundEffect(words[1..]));
-                else if (effect == null)
+                else if (effect is null)
                     throw new FormatException("A layer belongs below the name of its sound");
                 else if (words is ["like", var other])
                     effect.Layers.AddRange([

@@ -86,8 +86,8 @@ internal sealed class Layer
     {
         for (int i = 0; i < _times; i++)
         {
-            var sound = new float[Tape.Samples(Length)];
-            if (_instrument != null)
+            float[] sound = new float[Tape.Samples(Length)];
+            if (_instrument is not null)
                 _instrument.Play(_from * pitch, _time, 1, random, sound);
             else
                 Play(random, sound, _from * pitch, _to * pitch);

@@ -36,7 +36,7 @@ public sealed record Struck((float Pitch, float Strength)[] Partials, double Rin
         // High strings are short: they ring less long.
         double life = Ring / 6.9 * Math.Clamp(Math.Sqrt(220 / hertz), 0.35, 1.6);
         float total = Partials.Sum(static p => p.Strength);
-        foreach (var (pitch, strength) in Partials)
+        foreach ((float pitch, float strength) in Partials)
         {
             double turn = Math.Tau * hertz * pitch / Tape.Rate;
             if (turn > 2.8)

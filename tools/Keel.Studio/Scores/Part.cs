@@ -31,12 +31,12 @@ internal sealed class Part(double beats, float volume)
         switch (words)
         {
             case ["hold", var lowest]:
-                foreach (var (chord, start, length) in _chords)
+                foreach ((Chord chord, double start, double length) in _chords)
                 foreach (int pitch in chord.From(Pitch.Parse(lowest)))
                     Add(voice, start, length, pitch);
                 break;
             case ["bass", var lowest]:
-                foreach (var (chord, start, length) in _chords)
+                foreach ((Chord chord, double start, double length) in _chords)
                     Add(voice, start, length, chord.BassFrom(Pitch.Parse(lowest)));
                 break;
             case ["run", var length, var lowest, .. var degrees] when degrees.Length > 0:
@@ -53,7 +53,7 @@ internal sealed class Part(double beats, float volume)
     {
         if (step < 0.05)
             throw new FormatException("The notes are too short");
-        foreach (var (chord, start, length) in _chords)
+        foreach ((Chord chord, double start, double length) in _chords)
         {
             for (int i = 0; i * step < length - 0.001; i++)
             {

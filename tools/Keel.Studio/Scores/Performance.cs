@@ -11,9 +11,9 @@ public static class Performance
     {
         double beat = 60 / score.Tempo;
         var tape = new Tape(Tape.Samples(score.Length * beat + score.Hall + 1));
-        var hall = new float[tape.Length];
+        float[] hall = new float[tape.Length];
         Voice[] voices = [.. score.Voices.Values];
-        var takes = new float[voices.Length * 2][];
+        float[][] takes = new float[voices.Length * 2][];
         Parallel.For(
             0,
             takes.Length,
@@ -44,7 +44,7 @@ public static class Performance
 
     private static float[] Play(Voice voice, double beat, int length, Random random)
     {
-        var take = new float[length];
+        float[] take = new float[length];
         IInstrument instrument = voice.Instrument;
         foreach (Note note in voice.Notes)
         {

@@ -94,7 +94,7 @@ public sealed class ScoreReader
 
     private void Play(Part part)
     {
-        foreach (var (voice, note) in part.Notes)
+        foreach ((string voice, Note note) in part.Notes)
             _score.Voices[voice].Notes.Add(note with { Start = note.Start + _score.Length, Volume = note.Volume * part.Volume });
         _score.Length += part.Length;
     }

@@ -38,11 +38,14 @@ public sealed class MapsStep : IContentStep
 
     public void Run(ContentBuild build, string output)
     {
-        var content = Files(build.Root);
-        var campaigns = CampaignPlaces(build.Root).ToLookup(p => p.Field, p => p.Place);
-        var problems = Fields(content).AsParallel().AsOrdered().Select(field => (field.Key, Check(field, content, campaigns[field.Key])));
-        foreach (var (key, found) in problems.ToArray())
-        foreach (var problem in found)
+        Keel.ContentFiles content = Files(build.Root);
+        ILookup<string, (string, MapCircle)> campaigns = CampaignPlaces(build.Root).ToLookup(p => p.Field, p => p.Place);
+        ParallelQuery<(string Key, List<string>)> problems = Fields(content)
+            .AsParallel()
+            .AsOrdered()
+            .Select(field => (field.Key, Check(field, content, campaigns[field.Key])));
+        foreach ((string key, List<string> found) in problems.ToArray())
+        foreach (string problem in found)
             build.Report.Error(new Source($"content/maps/{key}.txt", 0), problem);
     }
 
@@ -54,7 +57,7 @@ public sealed class MapsStep : IContentStep
         {
             var map = MapGeometry.Of(field, content);
             _ = Climate.Of(map.Sheet, content);
-            var water = map.Navigation(MapGeometry.WideClearance);
+            NavMesh water = map.Navigation(MapGeometry.WideClearance);
             List<string> problems =
             [
                 .. Places(field, map.Sheet)
@@ -63,7 +66,7 @@ public sealed class MapsStep : IContentStep
                     .Select(place => $"{place.Name} is not in the open water")
                     .Distinct(),
             ];
-            if (content.Find($"scenes/{field.Key}", ".tree") == null)
+            if (content.Find($"scenes/{field.Key}", ".tree") is null)
                 problems.Add($"there is no scene {field.Key}");
             return problems;
         }
@@ -75,28 +78,28 @@ public sealed class MapsStep : IContentStep
 
     private static IEnumerable<(string Name, MapCircle Area)> Places(BattleField field, MapSheet sheet)
     {
-        foreach (var side in (int[])[BattleField.South, BattleField.North])
+        foreach (int side in (int[])[BattleField.South, BattleField.North])
         {
             yield return ($"the flag of side {side}", field.Flag(side));
-            for (var grade = 1; grade <= field.Grades; grade++)
-                foreach (var start in field.Starts(side, grade))
+            for (int grade = 1; grade <= field.Grades; grade++)
+                foreach (StartPoint start in field.Starts(side, grade))
                     yield return ($"a start of side {side} at grade {grade}", new MapCircle(start.Position, 0));
         }
         // Land may reach into the outer half of a circle: that is its cover.
-        foreach (var (i, circle) in field.Circles.Index())
+        foreach ((int i, MapCircle circle) in field.Circles.Index())
             yield return ($"circle {i + 1}", circle with { Radius = circle.Radius / 2 });
-        foreach (var (i, point) in field.PatrolPoints.Index())
+        foreach ((int i, Vector3 point) in field.PatrolPoints.Index())
             yield return ($"patrol point {i + 1}", new MapCircle(point, 0));
-        foreach (var (i, place) in sheet.ScriptedPlaces.Index())
+        foreach ((int i, MapCircle place) in sheet.ScriptedPlaces.Index())
             yield return ($"scripted place {i + 1}", place);
     }
 
     private static IEnumerable<Vector3> Samples(MapCircle area)
     {
         const int Steps = 4;
-        var reach = area.Radius > 0 ? Steps : 0;
-        for (var x = -reach; x <= reach; x++)
-        for (var z = -reach; z <= reach; z++)
+        int reach = area.Radius > 0 ? Steps : 0;
+        for (int x = -reach; x <= reach; x++)
+        for (int z = -reach; z <= reach; z++)
             if (x * x + z * z <= Steps * Steps)
                 yield return area.Center + new Vector3(x, 0, z) * (area.Radius / Steps);
     }

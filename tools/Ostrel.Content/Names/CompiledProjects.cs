@@ -5,7 +5,7 @@ namespace Ostrel.Content.Names;
 /// <summary>What the compiler left of the projects below src, in the configuration in which this tool was compiled.</summary>
 public static class CompiledProjects
 {
-    private static readonly string _configuration = typeof(CompiledProjects)
+    private static readonly string s_configuration = typeof(CompiledProjects)
         .Assembly.GetCustomAttribute<AssemblyConfigurationAttribute>()!
         .Configuration;
 
@@ -13,7 +13,7 @@ public static class CompiledProjects
     public static string[] Programs(string root) =>
         [
             .. Projects(root)
-                .Select(project => (Name: Path.GetFileName(project), Folder: Path.Combine(project, "obj", _configuration)))
+                .Select(project => (Name: Path.GetFileName(project), Folder: Path.Combine(project, "obj", s_configuration)))
                 .Where(output => Directory.Exists(output.Folder))
                 .SelectMany(output => Directory.GetFiles(output.Folder, $"{output.Name}.dll", SearchOption.AllDirectories)),
         ];
@@ -22,7 +22,7 @@ public static class CompiledProjects
     public static string[] NameLists(string root) =>
         [
             .. Projects(root)
-                .Select(project => $"{project}/obj/generated/{_configuration}/Ostrel.Checks/Ostrel.Checks.NameCheck/Names.g.cs")
+                .Select(project => $"{project}/obj/generated/{s_configuration}/Ostrel.Checks/Ostrel.Checks.NameCheck/Names.g.cs")
                 .Where(File.Exists),
         ];
 

@@ -24,17 +24,17 @@ public sealed class NamesStep(IReadOnlyList<string> lists) : IContentStep
 
         using var engine = new Engine();
         engine.Assets.Files.AddFolder(Path.Combine(build.Root, "content"));
-        var known = engine.Assets.KnownNames;
+        Dictionary<string, Func<string, bool>> known = engine.Assets.KnownNames;
         known["text"] = Keys(build, "select sentence from localization").Contains;
         known["item"] = Keys(build, "select keyname from player_item_prototypes").Contains;
         known["template"] = name => engine.Assets.Template(name) is not null;
 
-        foreach (var line in lists.SelectMany(File.ReadLines))
+        foreach (string line in lists.SelectMany(File.ReadLines))
         {
             if (line.Split('\t') is not [_, var kind, var name, var component, var file, var number])
                 continue;
             var at = new Source(Path.GetRelativePath(build.Root, file), int.Parse(number));
-            if (!known.TryGetValue(kind, out var exists))
+            if (!known.TryGetValue(kind, out Func<string, bool>? exists))
                 build.Report.Error(at, $"\"{kind}\" is not a kind of name; known are {string.Join(", ", known.Keys)}");
             else if (!exists(name))
                 build.Report.Error(at, $"there is no {kind} \"{name}\"");
@@ -53,10 +53,13 @@ public sealed class NamesStep(IReadOnlyList<string> lists) : IContentStep
 
     private static HashSet<string> Keys(ContentBuild build, string query)
     {
-        using var database = DatabaseWriter.Open(Path.Combine(build.Output, TablesStep.DatabaseFile), build.DatabaseKey);
-        using var command = database.CreateCommand();
+        using Microsoft.Data.Sqlite.SqliteConnection database = DatabaseWriter.Open(
+            Path.Combine(build.Output, TablesStep.DatabaseFile),
+            build.DatabaseKey
+        );
+        using Microsoft.Data.Sqlite.SqliteCommand command = database.CreateCommand();
         command.CommandText = query;
-        using var rows = command.ExecuteReader();
+        using Microsoft.Data.Sqlite.SqliteDataReader rows = command.ExecuteReader();
         var keys = new HashSet<string>();
         while (rows.Read())
             keys.Add(rows.GetString(0));

@@ -36,17 +36,17 @@ public sealed partial class UnusedTextsStep(IReadOnlyList<string> programs, IRea
         if (build.Report.Failed)
             throw new ContentException(new Source("content/texts", 0), "unused texts are looked for once the content is in order");
 
-        foreach (var program in programs.Append(typeof(UnusedTextsStep).Assembly.Location))
+        foreach (string program in programs.Append(typeof(UnusedTextsStep).Assembly.Location))
             ReadProgram(program);
         _words.UnionWith(lists.SelectMany(File.ReadLines).Select(line => line.Split('\t').ElementAtOrDefault(2) ?? ""));
         ReadTables(build);
-        foreach (var screen in Directory.EnumerateFiles(Path.Combine(build.Root, "content"), "*.tree", SearchOption.AllDirectories))
+        foreach (string screen in Directory.EnumerateFiles(Path.Combine(build.Root, "content"), "*.tree", SearchOption.AllDirectories))
             AddWords(File.ReadAllText(screen));
 
         // Whatever the tables step says of the texts need not be said again.
         var texts = new Texts(new Report());
         texts.Load(build.Root);
-        foreach (var (key, at) in texts.Keys.Where(text => !IsNamed(text.Key)))
+        foreach ((string key, Source at) in texts.Keys.Where(text => !IsNamed(text.Key)))
             build.Report.Error(at, $"nothing names the text \"{key}\"");
     }
 
@@ -54,9 +54,9 @@ public sealed partial class UnusedTextsStep(IReadOnlyList<string> programs, IRea
 
     private bool IsBuilt(string key)
     {
-        for (var i = 1; i < key.Length; i++)
+        for (int i = 1; i < key.Length; i++)
         {
-            var (head, tail) = (key[..i], key[i..]);
+            (string head, string tail) = (key[..i], key[i..]);
             if (_stems.Contains(tail) && _words.Contains(head))
                 return true;
             if (_stems.Contains(head) && (_words.Contains(tail) || Enumerable.Range(1, tail.Length - 1).Any(EndsInStem)))
@@ -71,15 +71,15 @@ public sealed partial class UnusedTextsStep(IReadOnlyList<string> programs, IRea
     private void ReadProgram(string path)
     {
         using var file = new PEReader(File.OpenRead(path));
-        var program = file.GetMetadataReader();
-        for (var at = program.GetNextHandle(default(UserStringHandle)); !at.IsNil; at = program.GetNextHandle(at))
+        MetadataReader program = file.GetMetadataReader();
+        for (UserStringHandle at = program.GetNextHandle(default(UserStringHandle)); !at.IsNil; at = program.GetNextHandle(at))
             AddStem(program.GetUserString(at));
-        foreach (var field in program.FieldDefinitions.Select(program.GetFieldDefinition))
+        foreach (FieldDefinition field in program.FieldDefinitions.Select(program.GetFieldDefinition))
         {
             if (!field.Attributes.HasFlag(FieldAttributes.Literal))
                 continue;
             _words.Add(program.GetString(field.Name));
-            var value = program.GetConstant(field.GetDefaultValue());
+            Constant value = program.GetConstant(field.GetDefaultValue());
             if (value.TypeCode == ConstantTypeCode.String)
                 AddStem((string)program.GetBlobReader(value.Value).ReadConstant(value.TypeCode)!);
         }
@@ -94,10 +94,13 @@ public sealed partial class UnusedTextsStep(IReadOnlyList<string> programs, IRea
 
     private void ReadTables(ContentBuild build)
     {
-        using var database = DatabaseWriter.Open(Path.Combine(build.Output, TablesStep.DatabaseFile), build.DatabaseKey);
+        using Microsoft.Data.Sqlite.SqliteConnection database = DatabaseWriter.Open(
+            Path.Combine(build.Output, TablesStep.DatabaseFile),
+            build.DatabaseKey
+        );
         var tables = Read("select name from sqlite_master where type = 'table' and name not in ('localization', 'text_prototypes')")
             .ToList();
-        foreach (var cell in tables.SelectMany(table => Read($"select * from \"{table}\"")))
+        foreach (string cell in tables.SelectMany(table => Read($"select * from \"{table}\"")))
         {
             _words.Add(cell);
             AddWords(cell);
@@ -105,11 +108,11 @@ public sealed partial class UnusedTextsStep(IReadOnlyList<string> programs, IRea
 
         IEnumerable<string> Read(string query)
         {
-            using var command = database.CreateCommand();
+            using Microsoft.Data.Sqlite.SqliteCommand command = database.CreateCommand();
             command.CommandText = query;
-            using var rows = command.ExecuteReader();
+            using Microsoft.Data.Sqlite.SqliteDataReader rows = command.ExecuteReader();
             while (rows.Read())
-                for (var i = 0; i < rows.FieldCount; i++)
+                for (int i = 0; i < rows.FieldCount; i++)
                     if (rows.GetValue(i) is string cell)
                         yield return cell;
         }

@@ -7,12 +7,12 @@ namespace Ostrel.Content.Screens;
 /// <summary>Checks all scenes, screens and atlases against the program's classes, the style sheet, the pictures and the texts.</summary>
 public sealed class ScreensStep : IContentStep
 {
-    private static readonly Assembly[] _programs = [typeof(Engine).Assembly, Assembly.Load("Ostrel.Client")];
+    private static readonly Assembly[] s_programs = [typeof(Engine).Assembly, Assembly.Load("Ostrel.Client")];
 
     public string Name => "screens";
 
     /// <summary>A renamed field in the program breaks a screen as much as a change of the screen does.</summary>
-    public IEnumerable<string> Inputs => ["content", .. _programs.Select(p => p.Location)];
+    public IEnumerable<string> Inputs => ["content", .. s_programs.Select(p => p.Location)];
 
     public IEnumerable<string> Outputs => [];
 
@@ -30,7 +30,7 @@ public sealed class ScreensStep : IContentStep
         using var other = new Engine();
         other.Assets.Files.AddFolder(Path.Combine(build.Root, "content"));
         engine.Assets.KnownNames["control"] = new NodeNames(other.Assets).Has;
-        foreach (var problem in ContentCheck.Run(engine.Assets))
+        foreach (ContentProblem problem in ContentCheck.Run(engine.Assets))
             build.Report.Error(new Source($"content/{problem.File}", problem.Line), problem.Text);
         CheckShipPictures(build, engine.Ui.Sprites);
     }
@@ -41,7 +41,7 @@ public sealed class ScreensStep : IContentStep
         // The tables step tells mistakes of the table itself.
         if (TableReader.Read(build.Root, Path.Combine(build.Root, "content/tables/ships.tsv"), new Report()) is not { } ships)
             return;
-        foreach (var row in ships.Rows)
+        foreach (Row row in ships.Rows)
             if (ships.Get(row, "keyname") is var ship && sprites.Find(ship, "ShipIcon") is null)
                 build.Report.Error(row.At, $"{ship} has no picture: take it with tools/shot ships \"{ship}\"");
     }
@@ -57,7 +57,7 @@ public sealed class ScreensStep : IContentStep
     /// <summary>Topics are constants that stand anywhere in the client.</summary>
     private static HashSet<string> StringConstants() =>
         [
-            .. _programs
+            .. s_programs
                 .SelectMany(program => program.GetExportedTypes())
                 .SelectMany(type => type.GetFields())
                 .Where(field => field.IsLiteral)

@@ -48,7 +48,7 @@ public sealed class SoundsStep(string path) : IContentStep
             if (IsScore)
                 Save(Title, Performance.Record(ScoreReader.Read(text)));
             else
-                foreach (var (name, takes) in EffectReader.Read(text))
+                foreach ((string name, Tape[] takes) in EffectReader.Read(text))
                     Save(name, takes);
         }
         catch (SoundTextException e)

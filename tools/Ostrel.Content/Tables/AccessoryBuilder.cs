@@ -11,41 +11,41 @@ public static class AccessoryBuilder
     private const int ItemsForEach = 10;
     private const int LentQuality = 5;
 
-    private static readonly string[] _allClasses = ["destroyer", "submarine", "cruiser", "battleship", "carrier"];
+    private static readonly string[] s_allClasses = ["destroyer", "submarine", "cruiser", "battleship", "carrier"];
 
     public static void Build(Dataset data, Items items, Report report)
     {
-        var source = data.Take("accessories");
-        var equips = data.Add(
+        Table source = data.Take("accessories");
+        Table equips = data.Add(
             Table.Define(
                 "accessory_equip",
                 "id:id accessory_id:>player_item ship_sub_family_id:>item_sub_family ship_level:int ship_family_nation_id:>ship_nation"
             )
         );
-        var properties = data.Add(
+        Table properties = data.Add(
             Table.Define("accessory_property", "id:id accessory_id:>player_item property_id:>ship_property value:real value_type:int")
         );
-        var rolls = data.Add(
+        Table rolls = data.Add(
             Table.Define(
                 "accessory_roll",
                 "accessory_id:>player_item major_pool:[[int]] minor_pool:[[int]] first_minor_prop_counts:[[int]] major_upgrade_per_x_level:int"
                     + " minor_upgrade_per_x_level:int reset_consume:json"
             )
         );
-        var recoveries = data.Add(Table.Define("item_recovery", "id:id item_id:>player_item gain_item_id:>player_item value:int"));
-        var allNations = data["ship_nation"].Rows.Select(r => data["ship_nation"].Get(r, "id")).ToArray();
+        Table recoveries = data.Add(Table.Define("item_recovery", "id:id item_id:>player_item gain_item_id:>player_item value:int"));
+        string[] allNations = data["ship_nation"].Rows.Select(r => data["ship_nation"].Get(r, "id")).ToArray();
 
-        foreach (var row in source.Rows)
+        foreach (Row row in source.Rows)
         {
             var accessory = new Fields(source, row, report);
-            var classes = accessory.Text("classes") is { Length: > 0 } named ? named.Split(", ") : _allClasses;
-            var nations = accessory.Text("nations") is { Length: > 0 } some ? some.Split(", ") : allNations;
-            var season = accessory.Int("season");
+            string[] classes = accessory.Text("classes") is { Length: > 0 } named ? named.Split(", ") : s_allClasses;
+            string[] nations = accessory.Text("nations") is { Length: > 0 } some ? some.Split(", ") : allNations;
+            int season = accessory.Int("season");
             int[] qualities = season > 0 ? [LentQuality] : [.. Enumerable.Range(1, Qualities)];
-            foreach (var quality in qualities)
+            foreach (int quality in qualities)
             {
-                var id = FirstItem + (source.Rows.IndexOf(row) * ItemsForEach) + quality - 1;
-                var key = $"{accessory.Text("keyname")}_{quality}";
+                int id = FirstItem + (source.Rows.IndexOf(row) * ItemsForEach) + quality - 1;
+                string key = $"{accessory.Text("keyname")}_{quality}";
                 items.Catalogue.Add(
                     row.At,
                     ("id", id),
@@ -81,7 +81,7 @@ public static class AccessoryBuilder
     /// <summary>The game reads which classes and which nations occur, so every one of each needs to stand in some row.</summary>
     private static void AddEquips(Table equips, Source at, int accessory, int quality, string[] classes, string[] nations)
     {
-        for (var i = 0; i < Math.Max(classes.Length, nations.Length); i++)
+        for (int i = 0; i < Math.Max(classes.Length, nations.Length); i++)
         {
             equips.Add(
                 at,

@@ -15,26 +15,26 @@ public static class BattleBuilder
 
     public static void Build(string root, Dataset data, Report report)
     {
-        var places = MapsStep.Fields(MapsStep.Files(root)).ToDictionary(field => field.Key);
+        Dictionary<string, BattleField> places = MapsStep.Fields(MapsStep.Files(root)).ToDictionary(field => field.Key);
         data.Take("battle_starts");
-        var starts = data.Add(
+        Table starts = data.Add(
             Table.Define("battle_field_start", "battle_field_id:>battle_field grade:int side:int slot:int x:int z:int angle:int")
         );
-        var source = data.Take("battle_fields");
-        var fields = data.Add(
+        Table source = data.Take("battle_fields");
+        Table fields = data.Add(
             Table.Define(
                 "battle_field",
                 "id:id keyname:key i18n_name:label range_x:int range_z:int patrol_points:json"
                     + " total_score:int init_score:int capture_area:json flags:json"
             )
         );
-        var battles = data.Add(Table.Define("battle", "id:id battle_mode_id:>battle_mode battle_field_id:>battle_field battle_time:int"));
-        var rooms = data.Add(Table.Define("battle_mode_room_level", "battle_mode_id:>battle_mode room_level:int timeout:int"));
-        var allModes = data["battle_mode"].Rows.Select(r => new Fields(data["battle_mode"], r, report));
-        var modes = allModes.Where(m => m.Int("battle_time") > 0).ToArray();
-        foreach (var field in source.Rows.Select(r => new Fields(source, r, report)))
+        Table battles = data.Add(Table.Define("battle", "id:id battle_mode_id:>battle_mode battle_field_id:>battle_field battle_time:int"));
+        Table rooms = data.Add(Table.Define("battle_mode_room_level", "battle_mode_id:>battle_mode room_level:int timeout:int"));
+        IEnumerable<Fields> allModes = data["battle_mode"].Rows.Select(r => new Fields(data["battle_mode"], r, report));
+        Fields[] modes = allModes.Where(m => m.Int("battle_time") > 0).ToArray();
+        foreach (Fields field in source.Rows.Select(r => new Fields(source, r, report)))
         {
-            var place = places[field.Text("keyname")];
+            BattleField place = places[field.Text("keyname")];
             AddStarts(starts, place, field.At);
             fields.Add(
                 field.At,
@@ -51,7 +51,7 @@ public static class BattleBuilder
             );
             if (field.Int("pvp") == 0)
                 continue;
-            foreach (var mode in modes)
+            foreach (Fields mode in modes)
             {
                 battles.Add(
                     field.At,
@@ -63,9 +63,9 @@ public static class BattleBuilder
             }
         }
 
-        foreach (var mode in modes)
+        foreach (Fields mode in modes)
         {
-            for (var level = 1; level <= HighestRoomLevel; level++)
+            for (int level = 1; level <= HighestRoomLevel; level++)
             {
                 rooms.Add(
                     mode.At,
@@ -113,9 +113,9 @@ public static class BattleBuilder
 
     private static void AddStarts(Table starts, BattleField field, Source at)
     {
-        for (var grade = 1; grade <= field.Grades; grade++)
-            foreach (var side in (int[])[BattleField.South, BattleField.North])
-            foreach (var (slot, start) in field.Starts(side, grade).Index())
+        for (int grade = 1; grade <= field.Grades; grade++)
+            foreach (int side in (int[])[BattleField.South, BattleField.North])
+            foreach ((int slot, StartPoint start) in field.Starts(side, grade).Index())
             {
                 starts.Add(
                     at,

@@ -27,16 +27,16 @@ public sealed class CellReader(Dataset data, Texts texts)
         };
 
     private static (object?, string?) Number(string cell) =>
-        long.TryParse(cell, CultureInfo.InvariantCulture, out var number) ? (number, null) : (null, $"\"{cell}\" is no whole number");
+        long.TryParse(cell, CultureInfo.InvariantCulture, out long number) ? (number, null) : (null, $"\"{cell}\" is no whole number");
 
     private static (object?, string?) Real(string cell) =>
         cell.Length == 0 ? (0.0, null)
-        : double.TryParse(cell, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number) ? (number, null)
+        : double.TryParse(cell, CultureInfo.InvariantCulture, out double number) && double.IsFinite(number) ? (number, null)
         : (null, $"\"{cell}\" is no number");
 
     private (object?, string?) Reference(string table, string cell) =>
         cell is "" or "0" ? (0L, null)
-        : data.TryResolve(table, cell, out var id) ? (id, null)
+        : data.TryResolve(table, cell, out long id) ? (id, null)
         : (null, $"\"{cell}\" is not in {table}");
 
     private static (object?, string?) Json(string cell)
@@ -58,7 +58,7 @@ public sealed class CellReader(Dataset data, Texts texts)
     {
         if (ItemList.Parse(cell) is not { } parts)
             return (null, $"\"{cell}\" is no item list like \"gold*500, diamond*5\"");
-        foreach (var part in parts)
+        foreach (ItemList.Part part in parts)
         {
             if (!data.TryResolve("player_item", part.Item, out _))
                 return (null, $"there is no item \"{part.Item}\"");
@@ -69,7 +69,7 @@ public sealed class CellReader(Dataset data, Texts texts)
 
     private JsonNode Listed(ItemList.Part part)
     {
-        data.TryResolve("player_item", part.Item, out var id);
+        data.TryResolve("player_item", part.Item, out long id);
         var entry = new JsonArray(id, long.Parse(part.Count, CultureInfo.InvariantCulture));
         if (part.Duration.Length > 0)
             entry.Add(part.Duration);
@@ -89,9 +89,9 @@ public sealed class CellReader(Dataset data, Texts texts)
     private (object?, string?) Lists(string table, string cell)
     {
         var lists = new JsonArray();
-        foreach (var part in cell.Split("; ", StringSplitOptions.RemoveEmptyEntries))
+        foreach (string part in cell.Split("; ", StringSplitOptions.RemoveEmptyEntries))
         {
-            var (list, error) = List(table, part);
+            (JsonArray? list, string? error) = List(table, part);
             if (error is not null)
                 return (null, error);
             lists.Add((JsonNode?)list);
@@ -103,7 +103,7 @@ public sealed class CellReader(Dataset data, Texts texts)
     private (JsonArray? List, string? Error) List(string table, string cell)
     {
         var list = new JsonArray();
-        foreach (var entry in cell.Split(", ", StringSplitOptions.RemoveEmptyEntries))
+        foreach (string entry in cell.Split(", ", StringSplitOptions.RemoveEmptyEntries))
         {
             long id;
             if (entry == "0")
@@ -119,7 +119,7 @@ public sealed class CellReader(Dataset data, Texts texts)
 
     private static (object?, string?) Date(string cell) =>
         cell.Length == 0 ? (0L, null)
-        : DateTimeOffset.TryParse(cell, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var date)
+        : DateTimeOffset.TryParse(cell, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out DateTimeOffset date)
             ? (date.ToUnixTimeMilliseconds(), null)
         : (null, $"\"{cell}\" is no date");
 

@@ -46,7 +46,7 @@ public enum ColumnKind
 /// for a reference or "name:[table]" for a list of references.</summary>
 public sealed record Column(string Name, ColumnKind Kind, string Target = "")
 {
-    private static readonly Dictionary<string, ColumnKind> _kinds = new()
+    private static readonly Dictionary<string, ColumnKind> s_kinds = new()
     {
         ["int"] = ColumnKind.Integer,
         ["real"] = ColumnKind.Real,
@@ -71,16 +71,16 @@ public sealed record Column(string Name, ColumnKind Kind, string Target = "")
 
     public static Column? Parse(string header)
     {
-        var colon = header.IndexOf(':');
+        int colon = header.IndexOf(':');
         if (colon < 0)
             return new Column(header, ColumnKind.Text);
-        var (name, kind) = (header[..colon], header[(colon + 1)..]);
+        (string name, string kind) = (header[..colon], header[(colon + 1)..]);
         if (kind.StartsWith('>'))
             return new Column(name, ColumnKind.Reference, kind[1..]);
         if (kind.StartsWith("[[", StringComparison.Ordinal) && kind.EndsWith("]]", StringComparison.Ordinal))
             return new Column(name, ColumnKind.Lists, kind[2..^2]);
         if (kind.StartsWith('[') && kind.EndsWith(']'))
             return new Column(name, ColumnKind.List, kind[1..^1]);
-        return _kinds.TryGetValue(kind, out var known) ? new Column(name, known) : null;
+        return s_kinds.TryGetValue(kind, out ColumnKind known) ? new Column(name, known) : null;
     }
 }

@@ -16,8 +16,8 @@ public sealed class CommandsStep : IContentStep
 
     public void Run(ContentBuild build, string output)
     {
-        var lines = File.ReadLines(Path.Combine(build.Root, SourceFile));
-        var table = CommandList.ToXml(lines, (line, error) => build.Report.Error(new Source(SourceFile, line), error));
+        IEnumerable<string> lines = File.ReadLines(Path.Combine(build.Root, SourceFile));
+        System.Xml.Linq.XElement table = CommandList.ToXml(lines, (line, error) => build.Report.Error(new Source(SourceFile, line), error));
         table.Save(Path.Combine(output, OutputFile));
     }
 }

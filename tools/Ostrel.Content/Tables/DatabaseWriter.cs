@@ -22,8 +22,8 @@ public static class DatabaseWriter
     /// <summary>A table without an id is looked up by its first column.</summary>
     public static void Write(SqliteConnection database, Dataset data, CellReader cells, Report report)
     {
-        using var transaction = database.BeginTransaction();
-        foreach (var table in data.Tables)
+        using SqliteTransaction transaction = database.BeginTransaction();
+        foreach (Table table in data.Tables)
         {
             Execute(database, Definition(table));
             Insert(database, table, cells, report);
@@ -36,24 +36,26 @@ public static class DatabaseWriter
 
     private static string Definition(Table table)
     {
-        var columns = table.Columns.Select(c => $"\"{c.Name}\" {c.StorageType} NOT NULL" + (c.Kind == ColumnKind.Id ? " PRIMARY KEY" : ""));
+        IEnumerable<string> columns = table.Columns.Select(c =>
+            $"\"{c.Name}\" {c.StorageType} NOT NULL" + (c.Kind == ColumnKind.Id ? " PRIMARY KEY" : "")
+        );
         return $"CREATE TABLE {table.StoredName} ({string.Join(", ", columns)}) STRICT";
     }
 
     private static void Insert(SqliteConnection database, Table table, CellReader cells, Report report)
     {
         // A repeated id was reported when the rows were indexed.
-        using var insert = database.CreateCommand();
-        var names = table.Columns.Select((_, i) => $"@{i}").ToArray();
+        using SqliteCommand insert = database.CreateCommand();
+        string[] names = table.Columns.Select((_, i) => $"@{i}").ToArray();
         insert.CommandText = $"INSERT OR IGNORE INTO {table.StoredName} VALUES ({string.Join(", ", names)})";
-        var parameters = names.Select(name => insert.Parameters.Add(new SqliteParameter { ParameterName = name })).ToArray();
+        SqliteParameter[] parameters = names.Select(name => insert.Parameters.Add(new SqliteParameter { ParameterName = name })).ToArray();
         insert.Prepare();
-        foreach (var row in table.Rows)
+        foreach (Row row in table.Rows)
         {
-            var complete = true;
-            for (var i = 0; i < parameters.Length; i++)
+            bool complete = true;
+            for (int i = 0; i < parameters.Length; i++)
             {
-                var (value, error) = cells.Read(table.Columns[i], row.Cells[i]);
+                (object? value, string? error) = cells.Read(table.Columns[i], row.Cells[i]);
                 if (error is not null)
                     report.Error(row.At, $"{table.Columns[i].Name}: {error}");
                 complete &= error is null;
@@ -67,7 +69,7 @@ public static class DatabaseWriter
 
     private static void Execute(SqliteConnection database, string sql)
     {
-        using var command = database.CreateCommand();
+        using SqliteCommand command = database.CreateCommand();
         command.CommandText = sql;
         command.ExecuteNonQuery();
     }

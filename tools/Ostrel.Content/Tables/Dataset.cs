@@ -10,7 +10,7 @@ public sealed class Dataset
     public IEnumerable<Table> Tables => _tables.Values.OrderBy(t => t.Name, StringComparer.Ordinal);
 
     public Table this[string name] =>
-        _tables.TryGetValue(name, out var table)
+        _tables.TryGetValue(name, out Table? table)
             ? table
             : throw new ContentException(new Source("content/tables", 0), $"there is no table {name}");
 
@@ -19,7 +19,7 @@ public sealed class Dataset
     /// <summary>Removes a table that people write but the game does not read; a builder makes others from it.</summary>
     public Table Take(string name)
     {
-        var table = this[name];
+        Table table = this[name];
         _tables.Remove(name);
         return table;
     }
@@ -27,11 +27,11 @@ public sealed class Dataset
     /// <summary>Learns the ids and keys of all rows; from then on references can be resolved.</summary>
     public void Index(Report report)
     {
-        foreach (var table in _tables.Values)
+        foreach (Table table in _tables.Values)
         {
-            var id = table.Columns.FirstOrDefault(c => c.Kind == ColumnKind.Id);
-            var key = table.Columns.FirstOrDefault(c => c.Kind == ColumnKind.Key);
-            foreach (var row in table.Rows)
+            Column? id = table.Columns.FirstOrDefault(c => c.Kind == ColumnKind.Id);
+            Column? key = table.Columns.FirstOrDefault(c => c.Kind == ColumnKind.Key);
+            foreach (Row row in table.Rows)
             {
                 long number = 0;
                 if (id is not null && !long.TryParse(table.Get(row, id.Name), out number))
@@ -40,7 +40,7 @@ public sealed class Dataset
                     report.Error(row.At, $"{id.Name} {number} is there twice in {table.Name}");
                 if (key is null)
                     continue;
-                var name = table.Get(row, key.Name);
+                string name = table.Get(row, key.Name);
                 if (name.Length == 0)
                     report.Error(row.At, $"{key.Name} is empty");
                 else if (!_ids.TryAdd((table.Name, name), number))

@@ -10,7 +10,7 @@ public static class EffectCheck
 
     public static void Run(Dataset data, Report report)
     {
-        var (items, families) = (data["player_item"], data["item_sub_family"]);
+        (Table items, Table families) = (data["player_item"], data["item_sub_family"]);
         var kinds = families
             .Rows.Where(f => families.Get(f, "family_id") == BattleItems)
             .Select(f => families.Get(f, "keyname"))
@@ -21,12 +21,12 @@ public static class EffectCheck
             .Select(PropertyStatusOf)
             .ToHashSet();
 
-        var talents = data["sailor_talent"];
+        Table talents = data["sailor_talent"];
         // The levels of a talent differ only in size.
-        foreach (var talent in talents.Rows.DistinctBy(talent => talent.At))
+        foreach (Row talent in talents.Rows.DistinctBy(talent => talent.At))
         {
-            var name = talents.Get(talent, "i18n_name");
-            foreach (var effect in Check(talent.At, name, talents.Get(talent, "effects"), report))
+            string name = talents.Get(talent, "i18n_name");
+            foreach (BattleEffect effect in Check(talent.At, name, talents.Get(talent, "effects"), report))
             {
                 // Of two equal statuses the one with the greater value replaces the other for good.
                 if (effect.EffectParams.Buff is [var status, .., var value] && (value < 0 || ofItems.Contains((BuffStatus)(long)status)))
@@ -49,8 +49,8 @@ public static class EffectCheck
     {
         try
         {
-            var effects = ConsumableItem.Parse(0, name, 0, text).Effects;
-            foreach (var effect in effects)
+            IReadOnlyList<BattleEffect> effects = ConsumableItem.Parse(0, name, 0, text).Effects;
+            foreach (BattleEffect effect in effects)
             {
                 if (effect.EffectParams.Buff is not [var number, ..] buff)
                     continue;

@@ -7,10 +7,10 @@ public static class EventCheck
 
     public static void Run(string root, Dataset data, Report report)
     {
-        var events = data["activity"];
-        foreach (var row in events.Rows)
+        Table events = data["activity"];
+        foreach (Row row in events.Rows)
         {
-            var page = events.Get(row, "template");
+            string page = events.Get(row, "template");
             if (page != NoPage && !File.Exists(Path.Combine(root, "content", "screens", "events", $"{page}.tree")))
                 report.Error(row.At, $"{events.Get(row, "keyname")} needs the page {page}, which there is not");
         }

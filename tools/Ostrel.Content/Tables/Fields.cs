@@ -13,10 +13,10 @@ public readonly struct Fields(Table table, Row row, Report report)
 
     public double Real(string column)
     {
-        var cell = Text(column);
+        string cell = Text(column);
         if (cell.Length == 0)
             return 0;
-        if (double.TryParse(cell, CultureInfo.InvariantCulture, out var value))
+        if (double.TryParse(cell, CultureInfo.InvariantCulture, out double value))
             return value;
         report.Error(row.At, $"{column}: \"{cell}\" is no number");
         return 0;

@@ -12,13 +12,13 @@ public static class ItemBuilder
 
     public static void Build(Dataset data, Items items, PropertyBook properties, Report report)
     {
-        var source = data.Take("items");
-        var options = data.Add(Table.Define("item_option", "id:id item_id:>player_item option_type_id:>item_option_type value:int"));
-        foreach (var row in source.Rows)
+        Table source = data.Take("items");
+        Table options = data.Add(Table.Define("item_option", "id:id item_id:>player_item option_type_id:>item_option_type value:int"));
+        foreach (Row row in source.Rows)
         {
             var item = new Fields(source, row, report);
-            var key = item.Text("keyname");
-            var shown = item.Int("hide") == 0;
+            string key = item.Text("keyname");
+            bool shown = item.Int("hide") == 0;
             items.Catalogue.Add(
                 row.At,
                 ("id", item.Text("id")),
@@ -37,7 +37,7 @@ public static class ItemBuilder
                 options.Add(row.At, ("id", item.Text("id")), ("item_id", key), ("option_type_id", "value"), ("value", item.Int("value")));
             if (item.Text("price") is { Length: > 0 } price)
             {
-                var (currency, amount) = ItemList.ParsePrice(row.At, price);
+                (string currency, long amount) = ItemList.ParsePrice(row.At, price);
                 items.AddCost(row.At, key, currency, amount);
             }
         }
@@ -47,10 +47,10 @@ public static class ItemBuilder
 
     private static void AddRatings(Dataset data, Items items, PropertyBook properties)
     {
-        var ratings = data.Take("ship_ratings");
-        foreach (var row in ratings.Rows)
+        Table ratings = data.Take("ship_ratings");
+        foreach (Row row in ratings.Rows)
         {
-            var (id, attribute) = (FirstRatingItem + ratings.Rows.IndexOf(row), ratings.Get(row, "attribute"));
+            (int id, string attribute) = (FirstRatingItem + ratings.Rows.IndexOf(row), ratings.Get(row, "attribute"));
             items.Catalogue.Add(
                 row.At,
                 ("id", id),
@@ -60,7 +60,7 @@ public static class ItemBuilder
                 ("hide", 1)
             );
             var keys = new Values();
-            foreach (var property in ratings.Get(row, "properties").Split(' '))
+            foreach (string property in ratings.Get(row, "properties").Split(' '))
                 keys[property] = 0;
             data["component_property"].Add(row.At, ("item_id", id), ("property_values", properties.Write(row.At, keys)));
         }

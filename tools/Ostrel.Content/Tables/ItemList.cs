@@ -15,7 +15,7 @@ public static partial class ItemList
 
     /// <summary>A price: one item and its amount, "diamond*300".</summary>
     public static (string Item, long Amount) ParsePrice(Source at, string text) =>
-        Parse(text) is [{ Duration.Length: 0 } price] && long.TryParse(price.Count, out var amount)
+        Parse(text) is [{ Duration.Length: 0 } price] && long.TryParse(price.Count, out long amount)
             ? (price.Item, amount)
             : throw new ContentException(at, $"\"{text}\" is no price like \"diamond*300\"");
 
@@ -23,7 +23,7 @@ public static partial class ItemList
     public static List<Part>? Parse(string text)
     {
         var parts = new List<Part>();
-        foreach (var entry in text.Split(", ", StringSplitOptions.RemoveEmptyEntries))
+        foreach (string entry in text.Split(", ", StringSplitOptions.RemoveEmptyEntries))
         {
             if (Entry().Match(entry) is not { Success: true } match)
                 return null;

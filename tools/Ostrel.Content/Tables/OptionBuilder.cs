@@ -7,19 +7,19 @@ namespace Ostrel.Content.Tables;
 /// <summary>Gathers the text options: short ones from common_string_options.tsv, JSON ones from a file each in options/.</summary>
 public static class OptionBuilder
 {
-    private static readonly JsonSerializerOptions _compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions s_compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     public static void Build(string root, Dataset data, Report report)
     {
-        var source = data.Take("common_string_options");
-        var options = data.Add(Table.Define("common_string_option", "keyname:key value"));
+        Table source = data.Take("common_string_options");
+        Table options = data.Add(Table.Define("common_string_option", "keyname:key value"));
         options.Rows.AddRange(source.Rows);
-        foreach (var path in ContentFiles.In(root, "tables/options", "*.json"))
+        foreach (string path in ContentFiles.In(root, "tables/options", "*.json"))
         {
-            var file = Path.GetRelativePath(root, path);
+            string file = Path.GetRelativePath(root, path);
             try
             {
-                var value = JsonNode.Parse(File.ReadAllText(path))!.ToJsonString(_compact);
+                string value = JsonNode.Parse(File.ReadAllText(path))!.ToJsonString(s_compact);
                 options.Add(new Source(file, 1), ("keyname", Path.GetFileNameWithoutExtension(path)), ("value", value));
             }
             catch (JsonException e)
@@ -35,7 +35,7 @@ public static class OptionBuilder
     {
         if (goods.Rows.Find(row => goods.Get(row, "keyname") == "ship_berth") is not { } berth)
             return;
-        var fees = ItemList.Parse(goods.Get(berth, "price"))?.Select(price => price.Count) ?? [];
+        IEnumerable<string> fees = ItemList.Parse(goods.Get(berth, "price"))?.Select(price => price.Count) ?? [];
         options.Add(berth.At, ("keyname", "buy_ship_seat"), ("value", $$"""{"diamonds":[{{string.Join(',', fees)}}]}"""));
     }
 }

@@ -5,11 +5,11 @@ public static class PackageBuilder
 {
     public static void Build(Dataset data, Report report)
     {
-        var source = data.Take("item_packages");
-        var contents = data.Add(
+        Table source = data.Take("item_packages");
+        Table contents = data.Add(
             Table.Define("item_package", "id:id target_item_id:>player_item item_id:>player_item item_value:int item_duration")
         );
-        foreach (var row in source.Rows)
+        foreach (Row row in source.Rows)
         {
             if (ItemList.Parse(source.Get(row, "items")) is not { } parts)
             {
@@ -18,7 +18,7 @@ public static class PackageBuilder
             }
 
             parts.AddRange(ComponentsFor(data, source.Get(row, "components")));
-            foreach (var part in parts)
+            foreach (ItemList.Part part in parts)
             {
                 contents.Add(
                     row.At,
@@ -35,10 +35,10 @@ public static class PackageBuilder
     /// <summary>All components that are researched for ships of some grades.</summary>
     private static IEnumerable<ItemList.Part> ComponentsFor(Dataset data, string grades)
     {
-        var ships = data["ship"];
-        var chosen = grades.Split(", ");
+        Table ships = data["ship"];
+        string[] chosen = grades.Split(", ");
         var ids = ships.Rows.Where(ship => chosen.Contains(ships.Get(ship, "stars"))).Select(ship => ships.Get(ship, "id")).ToHashSet();
-        var components = data["ship_component_level"];
+        Table components = data["ship_component_level"];
         return components
             .Rows.Where(component => ids.Contains(components.Get(component, "ship_id")))
             .Select(component => new ItemList.Part(components.Get(component, "component_id"), "1", ""));

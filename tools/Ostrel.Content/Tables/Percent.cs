@@ -7,8 +7,8 @@ public static class Percent
 {
     public static (string Name, double Share) Parse(Source at, string text)
     {
-        var sign = text.IndexOfAny(['+', '-']);
-        if (sign > 0 && int.TryParse(text[sign..], CultureInfo.InvariantCulture, out var percent))
+        int sign = text.IndexOfAny(['+', '-']);
+        if (sign > 0 && int.TryParse(text[sign..], CultureInfo.InvariantCulture, out int percent))
             return (text[..sign], percent / 100.0);
         throw new ContentException(at, $"\"{text}\" is no change like \"speed+5\"");
     }

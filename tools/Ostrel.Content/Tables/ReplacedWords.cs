@@ -12,13 +12,13 @@ public sealed class ReplacedWords
 
     public void Load(string root, Report report)
     {
-        foreach (var path in ContentFiles.In(root, "texts/replaced", "*.tsv"))
+        foreach (string path in ContentFiles.In(root, "texts/replaced", "*.tsv"))
         {
             if (TableReader.Read(root, path, report) is not { } file)
                 continue;
-            foreach (var row in file.Rows)
+            foreach (Row row in file.Rows)
             {
-                var (language, word) = (file.Get(row, "language"), file.Get(row, "word"));
+                (string language, string word) = (file.Get(row, "language"), file.Get(row, "word"));
                 // Only English has spaces around its words.
                 var use = new Regex(language == "en" ? $@"\b{Regex.Escape(word)}\b" : Regex.Escape(word), RegexOptions.IgnoreCase);
                 _words.Add((language, word, file.Get(row, "instead"), use));
@@ -30,7 +30,7 @@ public sealed class ReplacedWords
     {
         if (text == key)
             return;
-        foreach (var (_, word, instead, _) in _words.Where(known => known.Language == language && known.Use.IsMatch(text)))
+        foreach ((_, string word, string instead, _) in _words.Where(known => known.Language == language && known.Use.IsMatch(text)))
             report.Error(at, $"the text \"{key}\" says \"{word}\"; the game's word is \"{instead}\"");
     }
 }

@@ -8,15 +8,15 @@ public static class Requirements
 
     public static void Check(Table required, Dataset data, Texts texts, Report report)
     {
-        foreach (var row in required.Rows)
+        foreach (Row row in required.Rows)
         {
-            var (table, key, id) = (required.Get(row, "table"), required.Get(row, "key"), required.Get(row, "id"));
+            (string table, string key, string id) = (required.Get(row, "table"), required.Get(row, "key"), required.Get(row, "id"));
             if (table == "text")
             {
                 if (!texts.Contains(key))
                     report.Error(row.At, $"the text \"{key}\" is missing");
             }
-            else if (!data.TryResolve(table, key.Length > 0 ? key : id, out var found))
+            else if (!data.TryResolve(table, key.Length > 0 ? key : id, out long found))
             {
                 report.Error(row.At, $"{table} has no {(key.Length > 0 ? key : id)}");
             }

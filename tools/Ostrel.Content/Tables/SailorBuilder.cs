@@ -15,11 +15,11 @@ public static class SailorBuilder
 
     public static void Build(Dataset data, Items items, Report report)
     {
-        var highest = AddLevels(data, report);
+        int highest = AddLevels(data, report);
         AddSkills(data, highest, report);
         AddTalents(data, report);
-        var sailors = data["sailor"];
-        foreach (var row in sailors.Rows)
+        Table sailors = data["sailor"];
+        foreach (Row row in sailors.Rows)
         {
             var sailor = new Fields(sailors, row, report);
             items.Catalogue.Add(
@@ -41,23 +41,25 @@ public static class SailorBuilder
     /// <summary>sailor_levels.tsv gives some levels; the levels between are spread evenly.</summary>
     private static int AddLevels(Dataset data, Report report)
     {
-        var source = data.Take("sailor_levels");
-        var columns = source.Columns.Select(c => c.Name).Skip(1).ToArray();
-        var levels = data.Add(
+        Table source = data.Take("sailor_levels");
+        string[] columns = source.Columns.Select(c => c.Name).Skip(1).ToArray();
+        Table levels = data.Add(
             Table.Define(
                 "sailor_level",
                 "level:id required_experience:int battle_exp:int good_battle_exp:int exp_cost_silver:int formation_number:int"
             )
         );
-        var known = source.Rows.Select(r => new Fields(source, r, report)).ToArray();
-        var (last, next) = (known[^1].Int("level"), 1);
-        for (var level = known[0].Int("level"); level <= last; level++)
+        Fields[] known = source.Rows.Select(r => new Fields(source, r, report)).ToArray();
+        (int last, int next) = (known[^1].Int("level"), 1);
+        for (int level = known[0].Int("level"); level <= last; level++)
         {
             while (next < known.Length - 1 && known[next].Int("level") < level)
                 next++;
-            var (from, to) = (known[next - 1], known[next]);
-            var part = (double)(level - from.Int("level")) / (to.Int("level") - from.Int("level"));
-            var values = columns.Select(c => (c, (object)Math.Round(double.Lerp(from.Real(c), to.Real(c), part))));
+            (Fields from, Fields to) = (known[next - 1], known[next]);
+            double part = (double)(level - from.Int("level")) / (to.Int("level") - from.Int("level"));
+            IEnumerable<(string c, object)> values = columns.Select(c =>
+                (c, (object)Math.Round(double.Lerp(from.Real(c), to.Real(c), part)))
+            );
             levels.Add(from.At, [("level", level), .. values]);
         }
 
@@ -67,16 +69,16 @@ public static class SailorBuilder
     /// <summary>A skill grows evenly from its value at level 1 to the one at the highest level.</summary>
     private static void AddSkills(Dataset data, int highestLevel, Report report)
     {
-        var source = data.Take("sailor_skills");
-        var skills = data.Add(Table.Define("sailor_skill", "id:id keyname:key i18n_description:label effects:json effect_values:json"));
-        foreach (var row in source.Rows)
+        Table source = data.Take("sailor_skills");
+        Table skills = data.Add(Table.Define("sailor_skill", "id:id keyname:key i18n_description:label effects:json effect_values:json"));
+        foreach (Row row in source.Rows)
         {
             var skill = new Fields(source, row, report);
-            var (first, last) = (skill.Real("first"), skill.Real("last"));
-            var values = Enumerable
+            (double first, double last) = (skill.Real("first"), skill.Real("last"));
+            IEnumerable<double> values = Enumerable
                 .Range(0, highestLevel)
                 .Select(i => Math.Round(double.Lerp(first, last, (double)i / (highestLevel - 1)), 4));
-            var ships = skill.Text("class") is { Length: > 0 } name ? IdIn(data["item_sub_family"], row.At, name) : 0;
+            long ships = skill.Text("class") is { Length: > 0 } name ? IdIn(data["item_sub_family"], row.At, name) : 0;
             skills.Add(
                 row.At,
                 ("id", skill.Text("id")),
@@ -94,8 +96,8 @@ public static class SailorBuilder
     /// <summary>A talent gives the ship a status for the whole battle, more with each of its five levels.</summary>
     private static void AddTalents(Dataset data, Report report)
     {
-        var source = data.Take("sailor_talents");
-        var talents = data.Add(
+        Table source = data.Take("sailor_talents");
+        Table talents = data.Add(
             Table.Define(
                 "sailor_talent",
                 "talent_id:int level:int i18n_name:label i18n_description:label i18n_dialogue:label icon music quality:int"
@@ -104,13 +106,13 @@ public static class SailorBuilder
                     + " season_pass_proficiency:int season_pass_point:int"
             )
         );
-        foreach (var row in source.Rows)
+        foreach (Row row in source.Rows)
         {
             var talent = new Fields(source, row, report);
-            var (key, quality) = (talent.Text("keyname"), talent.Int("quality"));
-            var isBook = talent.Int("experience") > 0;
-            var property = talent.Text("property") is { Length: > 0 } named ? named : talent.Text("status");
-            for (var level = 1; level <= (isBook ? 1 : TalentLevels); level++)
+            (string key, int quality) = (talent.Text("keyname"), talent.Int("quality"));
+            bool isBook = talent.Int("experience") > 0;
+            string property = talent.Text("property") is { Length: > 0 } named ? named : talent.Text("status");
+            for (int level = 1; level <= (isBook ? 1 : TalentLevels); level++)
             {
                 talents.Add(
                     row.At,

@@ -19,16 +19,16 @@ public static class ShipSaleBuilder
             levels = data["activity_level"],
             goods = data["shop_good"],
             items = data["player_item"];
-        var goodsByShip = goods.Rows.ToLookup(
+        ILookup<string?, string> goodsByShip = goods.Rows.ToLookup(
             row => items.FindId(goods.Get(row, "item_id"))?.ToString(CultureInfo.InvariantCulture),
             row => goods.Get(row, "id")
         );
-        foreach (var row in events.Rows.Where(row => events.Get(row, "type") == ShipSale).ToList())
+        foreach (Row row in events.Rows.Where(row => events.Get(row, "type") == ShipSale).ToList())
         {
-            if (!long.TryParse(events.Get(row, "id"), CultureInfo.InvariantCulture, out var id))
+            if (!long.TryParse(events.Get(row, "id"), CultureInfo.InvariantCulture, out long id))
                 continue;
-            var key = events.Get(row, "keyname");
-            var goodsKey = $"{key}_goods";
+            string key = events.Get(row, "keyname");
+            string goodsKey = $"{key}_goods";
             // Where sales overlap, the one with the lowest id counts: the same one for ships and for goods.
             events.Add(
                 row.At,
@@ -41,9 +41,9 @@ public static class ShipSaleBuilder
                 ("duration", events.Get(row, "duration")),
                 ("recurs", events.Get(row, "recurs"))
             );
-            var number = 0;
-            foreach (var level in levels.Rows.Where(level => levels.Get(level, "activity_id") == key).ToList())
-            foreach (var good in goodsByShip[levels.Get(level, "target")])
+            int number = 0;
+            foreach (Row level in levels.Rows.Where(level => levels.Get(level, "activity_id") == key).ToList())
+            foreach (string good in goodsByShip[levels.Get(level, "target")])
                 levels.Add(
                     level.At,
                     ("activity_id", goodsKey),

@@ -9,16 +9,16 @@ public static class SkinBuilder
 {
     public static void Build(Dataset data, Items items, PropertyBook properties, Report report)
     {
-        var source = data.Take("skins");
-        var decorations = data.Add(Table.Define("ship_decoration", "id:id price_bundle_id:>price_bundle"));
-        foreach (var row in source.Rows)
+        Table source = data.Take("skins");
+        Table decorations = data.Add(Table.Define("ship_decoration", "id:id price_bundle_id:>price_bundle"));
+        foreach (Row row in source.Rows)
         {
             var skin = new Fields(source, row, report);
-            var (id, key, only) = (skin.Int("id"), skin.Text("keyname"), skin.Text("ship"));
-            var ship = data["ship"].FindId(only);
+            (int id, string key, string only) = (skin.Int("id"), skin.Text("keyname"), skin.Text("ship"));
+            long? ship = data["ship"].FindId(only);
             if (only.Length > 0 && ship is null)
                 report.Error(row.At, $"there is no ship \"{only}\"");
-            var (currency, amount) = ItemList.ParsePrice(row.At, skin.Text("price"));
+            (string currency, long amount) = ItemList.ParsePrice(row.At, skin.Text("price"));
             // A second copy of a ship's own skin is of no use, and gives half its price back.
             JsonArray refund = ship is null ? [] : [new JsonArray(items.Catalogue.FindId(currency), amount / 2)];
             var effect = new JsonObject
@@ -53,9 +53,9 @@ public static class SkinBuilder
     private static JsonArray Modifiers(Fields skin, PropertyBook properties)
     {
         var modifiers = new JsonArray();
-        foreach (var modifier in skin.Text("modifiers").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        foreach (string modifier in skin.Text("modifiers").Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            var (property, percent) = Percent.Parse(skin.At, modifier);
+            (string property, double percent) = Percent.Parse(skin.At, modifier);
             modifiers.Add(
                 new JsonObject
                 {

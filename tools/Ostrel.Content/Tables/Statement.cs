@@ -19,15 +19,15 @@ public sealed partial record Statement(
 
     public static List<Statement> ReadFile(string root, string path, Report report)
     {
-        var file = Path.GetRelativePath(root, path);
+        string file = Path.GetRelativePath(root, path);
         var statements = new List<Statement>();
-        var lines = File.ReadAllLines(path);
-        for (var i = 0; i < lines.Length; i++)
+        string[] lines = File.ReadAllLines(path);
+        for (int i = 0; i < lines.Length; i++)
         {
             if (Heading().Match(lines[i]) is not { Success: true } heading)
                 continue;
             var at = new Source(file, i + 1);
-            var sql = string.Join('\n', lines.Skip(i + 1).TakeWhile(l => l.Length > 0)).TrimEnd(';');
+            string sql = string.Join('\n', lines.Skip(i + 1).TakeWhile(l => l.Length > 0)).TrimEnd(';');
             if (sql.Length == 0)
                 report.Error(at, "no statement under its heading");
             else
@@ -45,7 +45,11 @@ public sealed partial record Statement(
         return statements;
 
         static (string, object)[] Samples(string text) =>
-            [.. Parts(text).Select(p => p.Split('=', 2)).Select(p => (p[0], long.TryParse(p[1], out var n) ? (object)n : p[1].Trim('\'')))];
+            [
+                .. Parts(text)
+                    .Select(p => p.Split('=', 2))
+                    .Select(p => (p[0], long.TryParse(p[1], out long n) ? (object)n : p[1].Trim('\''))),
+            ];
 
         static (string, string)[] Columns(string text) => [.. Parts(text).Select(p => p.Split(' ')).Select(p => (p[0], p[1]))];
 

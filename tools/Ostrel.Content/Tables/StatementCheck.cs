@@ -9,7 +9,7 @@ public static class StatementCheck
 {
     public static void OnConfiguration(IEnumerable<Statement> statements, SqliteConnection database, Report report)
     {
-        foreach (var statement in statements)
+        foreach (Statement statement in statements)
             Run(statement, database, report);
     }
 
@@ -24,11 +24,11 @@ public static class StatementCheck
     {
         try
         {
-            using var command = database.CreateCommand();
+            using SqliteCommand command = database.CreateCommand();
             command.CommandText = Positional(statement.Sql);
-            foreach (var (name, value) in statement.Samples)
+            foreach ((string name, object value) in statement.Samples)
                 command.Parameters.AddWithValue(name == "?" ? "@p1" : name, value);
-            using var reader = command.ExecuteReader();
+            using SqliteDataReader reader = command.ExecuteReader();
             Check(statement, reader, report);
         }
         catch (Exception e) when (e is SqliteException or InvalidOperationException)
@@ -42,7 +42,7 @@ public static class StatementCheck
 
     private static void Check(Statement statement, SqliteDataReader reader, Report report)
     {
-        var found = Enumerable.Range(0, reader.FieldCount).Select(reader.GetName).ToArray();
+        string[] found = Enumerable.Range(0, reader.FieldCount).Select(reader.GetName).ToArray();
         if (!found.SequenceEqual(statement.Columns.Select(c => c.Name)))
         {
             report.Error(statement.At, $"{statement.Name} gives the columns {string.Join(", ", found)}");
@@ -51,12 +51,12 @@ public static class StatementCheck
 
         if (found.Length == 0)
             return;
-        var rows = 0;
+        int rows = 0;
         for (; reader.Read(); rows++)
         {
-            for (var i = 0; i < found.Length; i++)
+            for (int i = 0; i < found.Length; i++)
             {
-                var kind = reader.GetValue(i) switch
+                string kind = reader.GetValue(i) switch
                 {
                     long => "int",
                     double => "real",

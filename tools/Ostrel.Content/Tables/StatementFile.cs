@@ -18,7 +18,7 @@ public static class StatementFile
             }
         );
         xml.WriteStartElement("sqls");
-        foreach (var statement in statements)
+        foreach (Statement statement in statements)
         {
             xml.WriteStartElement("sql");
             xml.WriteAttributeString("name", statement.Name);

@@ -14,7 +14,7 @@ public sealed class Table
         Name = name;
         Header = header;
         Columns = [.. columns];
-        for (var i = 0; i < Columns.Count; i++)
+        for (int i = 0; i < Columns.Count; i++)
             _positions[Columns[i].Name] = i;
     }
 
@@ -35,23 +35,23 @@ public sealed class Table
     public bool Has(string column) => _positions.ContainsKey(column);
 
     public int PositionOf(string column) =>
-        _positions.TryGetValue(column, out var i) ? i : throw new ContentException(Header, $"there is no column {column}");
+        _positions.TryGetValue(column, out int i) ? i : throw new ContentException(Header, $"there is no column {column}");
 
     public string Get(Row row, string column) => row.Cells[PositionOf(column)];
 
     /// <summary>The id of the row with a key, for builders that write it into a text; references find theirs by themselves.</summary>
     public long? FindId(string key)
     {
-        var (id, keyname) = (PositionOf("id"), PositionOf("keyname"));
-        return Rows.Find(r => r.Cells[keyname] == key) is { } row && long.TryParse(row.Cells[id], out var number) ? number : null;
+        (int id, int keyname) = (PositionOf("id"), PositionOf("keyname"));
+        return Rows.Find(r => r.Cells[keyname] == key) is { } row && long.TryParse(row.Cells[id], out long number) ? number : null;
     }
 
     /// <summary>Adds a row made by a builder; columns not named stay empty.</summary>
     public void Add(Source at, params ReadOnlySpan<(string Column, object Value)> values)
     {
-        var cells = new string[Columns.Count];
+        string[] cells = new string[Columns.Count];
         Array.Fill(cells, "");
-        foreach (var (column, value) in values)
+        foreach ((string column, object value) in values)
             cells[PositionOf(column)] = FormattableString.Invariant($"{value}");
         Rows.Add(new Row(at, cells));
     }

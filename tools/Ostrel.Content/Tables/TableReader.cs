@@ -5,18 +5,18 @@ public static class TableReader
 {
     public static Table? Read(string root, string path, Report report)
     {
-        var file = Path.GetRelativePath(root, path);
-        var lines = File.ReadAllLines(path);
-        var first = Array.FindIndex(lines, IsRow);
+        string file = Path.GetRelativePath(root, path);
+        string[] lines = File.ReadAllLines(path);
+        int first = Array.FindIndex(lines, IsRow);
         if (first < 0)
         {
             report.Error(new Source(file, 1), "the file has no header");
             return null;
         }
 
-        var earlier = report.Errors.Count;
+        int earlier = report.Errors.Count;
         var columns = new List<Column>();
-        foreach (var header in lines[first].Split('\t'))
+        foreach (string header in lines[first].Split('\t'))
         {
             if (Column.Parse(header) is { Name.Length: > 0 } column && columns.All(c => c.Name != column.Name))
                 columns.Add(column);
@@ -27,12 +27,12 @@ public static class TableReader
         if (report.Errors.Count > earlier)
             return null;
         var table = new Table(Path.GetFileNameWithoutExtension(path), columns, new Source(file, first + 1));
-        for (var i = first + 1; i < lines.Length; i++)
+        for (int i = first + 1; i < lines.Length; i++)
         {
             if (!IsRow(lines[i]))
                 continue;
             var at = new Source(file, i + 1);
-            var cells = lines[i].Split('\t');
+            string[] cells = lines[i].Split('\t');
             if (cells.Length > columns.Count)
                 report.Error(at, $"{cells.Length} cells for {columns.Count} columns");
             else

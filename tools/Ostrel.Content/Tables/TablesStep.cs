@@ -18,9 +18,9 @@ public sealed class TablesStep : IContentStep
 
     public void Run(ContentBuild build, string output)
     {
-        var report = build.Report;
+        Report report = build.Report;
         var data = new Dataset();
-        foreach (var path in ContentFiles.In(build.Root, "tables", "*.tsv"))
+        foreach (string path in ContentFiles.In(build.Root, "tables", "*.tsv"))
         {
             if (Path.GetRelativePath(build.Root, path) == CommandsStep.SourceFile)
                 continue;
@@ -28,7 +28,7 @@ public sealed class TablesStep : IContentStep
                 data.Add(table);
         }
 
-        var required = Requirements.Read(build.Root, report);
+        List<Table> required = Requirements.Read(build.Root, report);
         var texts = new Texts(report);
         texts.Load(build.Root);
         if (report.Failed)
@@ -36,7 +36,7 @@ public sealed class TablesStep : IContentStep
 
         OptionBuilder.Build(build.Root, data, report);
         BattleBuilder.Build(build.Root, data, report);
-        var ships = AddBuiltTables(build.Root, data, texts, report);
+        List<(Ship Ship, Values Values)> ships = AddBuiltTables(build.Root, data, texts, report);
         data.Index(report);
         required.ForEach(rows => Requirements.Check(rows, data, texts, report));
         if (!report.Failed)
@@ -46,7 +46,7 @@ public sealed class TablesStep : IContentStep
         if (!report.Failed)
             new FireTrial(data, report).Run(ships);
 
-        using var database = DatabaseWriter.Open(Path.Combine(output, DatabaseFile), build.DatabaseKey);
+        using SqliteConnection database = DatabaseWriter.Open(Path.Combine(output, DatabaseFile), build.DatabaseKey);
         DatabaseWriter.Write(database, data, new CellReader(data, texts), report);
         if (!report.Failed)
             WriteStatements(build, output, database);
@@ -56,13 +56,13 @@ public sealed class TablesStep : IContentStep
     /// <returns>Each ship with the values that it is delivered with.</returns>
     private static List<(Ship Ship, Values Values)> AddBuiltTables(string root, Dataset data, Texts texts, Report report)
     {
-        var classes = ShipClass.ReadAll(data.Take("ship_classes"), report);
-        var grades = ShipGrade.ReadAll(data.Take("ship_grades"), report);
-        var ships = Ship.ReadAll(data["ships"], classes, grades, report);
+        Dictionary<string, ShipClass> classes = ShipClass.ReadAll(data.Take("ship_classes"), report);
+        Dictionary<int, ShipGrade> grades = ShipGrade.ReadAll(data.Take("ship_grades"), report);
+        List<Ship> ships = Ship.ReadAll(data["ships"], classes, grades, report);
         AddShipModels(data, data.Take("ships"));
         var items = new Items(data);
         var properties = new PropertyBook(data.Take("ship_properties"), report);
-        var delivered = new ShipBuilder(data, items, properties, texts).Build(ships, report);
+        List<(Ship Ship, Values Values)> delivered = new ShipBuilder(data, items, properties, texts).Build(ships, report);
         ItemBuilder.Build(data, items, properties, report);
         AccessoryBuilder.Build(data, items, report);
         SkinBuilder.Build(data, items, properties, report);
@@ -77,16 +77,16 @@ public sealed class TablesStep : IContentStep
     /// <summary>Models are built from the real measures, so these are kept as they were written.</summary>
     private static void AddShipModels(Dataset data, Table ships)
     {
-        var models = data.Add(new Table("ship_model", ships.Columns));
+        Table models = data.Add(new Table("ship_model", ships.Columns));
         models.Rows.AddRange(ships.Rows);
     }
 
     private static void WriteStatements(ContentBuild build, string output, SqliteConnection database)
     {
         var all = new List<Statement>();
-        foreach (var path in ContentFiles.In(build.Root, "tables/sql", "*.sql"))
+        foreach (string path in ContentFiles.In(build.Root, "tables/sql", "*.sql"))
         {
-            var statements = Statement.ReadFile(build.Root, path, build.Report);
+            List<Statement> statements = Statement.ReadFile(build.Root, path, build.Report);
             if (Path.GetFileName(path) == "playerData.sql")
                 StatementCheck.OnPlayerData(statements, build.Report);
             else

@@ -7,11 +7,11 @@ namespace Ostrel.Content.Tables;
 /// </summary>
 public sealed class Texts(Report report)
 {
-    private static readonly string[] _languages = ["zh", "en", "tw", "ko"];
+    private static readonly string[] s_languages = ["zh", "en", "tw", "ko"];
     private readonly Dictionary<string, (Source At, string[] Languages)> _texts = [];
     private readonly ReplacedWords _replaced = new();
 
-    public static int LanguageCount => _languages.Length;
+    public static int LanguageCount => s_languages.Length;
 
     /// <summary>Each key with its place.</summary>
     public IEnumerable<(string Key, Source At)> Keys => _texts.Select(text => (text.Key, text.Value.At));
@@ -23,7 +23,7 @@ public sealed class Texts(Report report)
     {
         get
         {
-            if (_texts.TryGetValue(key, out var text))
+            if (_texts.TryGetValue(key, out (Source At, string[] Languages) text))
                 return text.Languages[language];
             report.Error(new Source("content/texts", 0), $"the text \"{key}\" is missing");
             return "";
@@ -33,15 +33,15 @@ public sealed class Texts(Report report)
     public void Load(string root)
     {
         _replaced.Load(root, report);
-        foreach (var path in ContentFiles.In(root, "texts", "*.tsv"))
+        foreach (string path in ContentFiles.In(root, "texts", "*.tsv"))
         {
             if (TableReader.Read(root, path, report) is not { } file)
                 continue;
-            if (_languages.Prepend("key").FirstOrDefault(c => !file.Has(c)) is { } missing)
+            if (s_languages.Prepend("key").FirstOrDefault(c => !file.Has(c)) is { } missing)
                 report.Error(new Source(Path.GetRelativePath(root, path), 1), $"there is no column {missing}");
             else
-                foreach (var row in file.Rows)
-                    Add(row.At, file.Get(row, "key"), [.. _languages.Select(l => file.Get(row, l))]);
+                foreach (Row row in file.Rows)
+                    Add(row.At, file.Get(row, "key"), [.. s_languages.Select(l => file.Get(row, l))]);
         }
     }
 
@@ -50,19 +50,19 @@ public sealed class Texts(Report report)
         if (!_texts.TryAdd(key, (at, languages)))
             report.Error(at, $"the text \"{key}\" is there twice");
         if (Array.FindIndex(languages, l => l.Length == 0) is >= 0 and var missing)
-            report.Error(at, $"the text \"{key}\" has no {_languages[missing]}");
+            report.Error(at, $"the text \"{key}\" has no {s_languages[missing]}");
         CheckPlaceholders(at, key, languages);
-        for (var i = 0; i < languages.Length; i++)
-            _replaced.Check(at, key, _languages[i], languages[i], report);
+        for (int i = 0; i < languages.Length; i++)
+            _replaced.Check(at, key, s_languages[i], languages[i], report);
     }
 
     public void AddTables(Dataset data)
     {
-        var texts = data.Add(Table.Define("text", "language:int key text"));
-        var dictionary = data.Add(Table.Define("localization", "sentence content"));
-        foreach (var (key, (at, languages)) in _texts)
+        Table texts = data.Add(Table.Define("text", "language:int key text"));
+        Table dictionary = data.Add(Table.Define("localization", "sentence content"));
+        foreach ((string key, (Source at, string[] languages)) in _texts)
         {
-            for (var i = 0; i < languages.Length; i++)
+            for (int i = 0; i < languages.Length; i++)
                 texts.Add(at, ("language", i + 1), ("key", key), ("text", languages[i]));
             dictionary.Add(at, ("sentence", key), ("content", string.Join(";;;", languages)));
         }
@@ -71,10 +71,10 @@ public sealed class Texts(Report report)
     /// <summary>A placeholder that one language lacks would lose a name or a number there.</summary>
     private void CheckPlaceholders(Source at, string key, string[] languages)
     {
-        for (var i = 0; i < 10; i++)
+        for (int i = 0; i < 10; i++)
         {
-            var placeholder = "{" + i + "}";
-            var with = languages.Count(l => l.Contains(placeholder, StringComparison.Ordinal));
+            string placeholder = "{" + i + "}";
+            int with = languages.Count(l => l.Contains(placeholder, StringComparison.Ordinal));
             if (with > 0 && with < languages.Length)
                 report.Error(at, $"the text \"{key}\" lacks {placeholder} in some languages");
         }

@@ -37,6 +37,6 @@ internal static unsafe class GlDevice
     internal static GraphicsDevice Describe(string name)
     {
         (string? part, int fillRate) = s_known.FirstOrDefault(known => name.Contains(known.Part));
-        return GraphicsDevice.Card with { FillRate = part == null ? CardFillRate : fillRate };
+        return GraphicsDevice.Card with { FillRate = part is null ? CardFillRate : fillRate };
     }
 }

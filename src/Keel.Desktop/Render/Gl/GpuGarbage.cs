@@ -7,13 +7,13 @@ namespace Keel.Desktop;
 /// </summary>
 internal static class GpuGarbage
 {
-    private static readonly ConcurrentQueue<Action> Waiting = new();
+    private static readonly ConcurrentQueue<Action> s_waiting = new();
 
-    public static void Add(Action free) => Waiting.Enqueue(free);
+    public static void Add(Action free) => s_waiting.Enqueue(free);
 
     public static void Free()
     {
-        while (Waiting.TryDequeue(out Action? free))
+        while (s_waiting.TryDequeue(out Action? free))
             free();
     }
 }

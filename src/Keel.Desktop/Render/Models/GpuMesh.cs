@@ -24,7 +24,7 @@ internal sealed unsafe class GpuMesh
     public static GpuMesh Of(Mesh mesh)
     {
         var gpu = (GpuMesh?)mesh.Uploaded;
-        if (gpu == null)
+        if (gpu is null)
             mesh.Uploaded = gpu = new GpuMesh();
         if (gpu._version != mesh.Version)
             gpu.Upload(mesh);

@@ -23,7 +23,7 @@ internal sealed unsafe class GpuTexture
         if (texture.Uploaded is RenderTarget target)
             return target.Color;
         var gpu = (GpuTexture?)texture.Uploaded;
-        if (gpu == null)
+        if (gpu is null)
             texture.Uploaded = gpu = new GpuTexture();
         if (gpu._version != texture.Version)
             gpu.Upload(texture);

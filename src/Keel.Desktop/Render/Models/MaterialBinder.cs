@@ -10,7 +10,7 @@ internal sealed unsafe class MaterialBinder(ShaderLibrary shaders, SharedTexture
     public void Use(Material material)
     {
         // An upload binds its texture, so all come first: later it would push out the one that was bound before it.
-        if (material.Texture != null)
+        if (material.Texture is not null)
             GpuTexture.Of(material.Texture);
         foreach (Texture texture in material.TextureTable.Values)
             GpuTexture.Of(texture);
@@ -39,7 +39,7 @@ internal sealed unsafe class MaterialBinder(ShaderLibrary shaders, SharedTexture
     private uint TextureFor(Material material, string name)
     {
         if (name == "picture")
-            return material.Texture == null ? _white : GpuTexture.Of(material.Texture);
+            return material.Texture is null ? _white : GpuTexture.Of(material.Texture);
         if (material.TextureTable.TryGetValue(name, out Texture? own))
             return GpuTexture.Of(own);
         return shared.Find(name, _white);

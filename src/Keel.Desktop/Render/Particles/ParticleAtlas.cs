@@ -37,7 +37,7 @@ internal static unsafe class ParticleAtlas
 
     public static uint NewTexture()
     {
-        var pixels = new uint[Size * Size];
+        uint[] pixels = new uint[Size * Size];
         Parallel.For(0, Cells * Cells, cell => Paint(pixels, cell));
         uint texture = Gl.NewTexture();
         Gl.BindTexture(Gl.Texture2D, texture);

@@ -27,7 +27,7 @@ internal sealed unsafe class ParticlePass : IDisposable
             Gl.VertexAttribPointer(part, 4, Gl.Float, 0, sizeof(Corner), (void*)(part * 16));
         }
         ReadOnlySpan<int> quad = [0, 1, 2, 0, 2, 3];
-        var indices = new int[MostQuads * 6];
+        int[] indices = new int[MostQuads * 6];
         for (int i = 0; i < indices.Length; i++)
             indices[i] = i / 6 * 4 + quad[i % 6];
         Gl.BindBuffer(Gl.ElementArrayBuffer, _indices);

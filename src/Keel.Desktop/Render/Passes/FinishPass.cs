@@ -44,7 +44,7 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
         uint sunRays = rays > 0 ? _rays.Soften(picture, 1.1f, 1, sun) : picture.Color;
         uint blurred = blur > 0 ? _blur.Soften(picture, 0, 1.4f) : picture.Color;
 
-        bool hasNooks = shaders.Quality >= QualityLevel.High && camera.OrthographicSize == 0 && camera.MirrorHeight == null;
+        bool hasNooks = shaders.Quality >= QualityLevel.High && camera.OrthographicSize == 0 && camera.MirrorHeight is null;
         uint open = hasNooks ? _nooks.Draw(picture) : picture.Color;
         Begin(camera, result);
         ShaderProgram program = shaders.Get("finish");
@@ -71,7 +71,7 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
 
     private static void Begin(Camera camera, RenderTarget? result)
     {
-        if (result != null)
+        if (result is not null)
         {
             result.Begin();
             return;

@@ -69,8 +69,8 @@ internal sealed unsafe class ShadowPass(ShaderLibrary shaders, SharedTextures sh
         float size = MathF.Pow(1.5f, MathF.Round(MathF.Log(Math.Clamp(MathF.Abs(eye.Y) * 1.8f + 22, 30, 260), 1.5f)));
         Vector3 middle = eye + new Vector3(forward.X, 0, forward.Z) * (size * 0.75f);
         middle.Y = 0;
-        Matrix4x4 turn = Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Angles.LookAlong(-toLight)));
-        Vector3 at = Vector3.Transform(middle, turn);
+        var turn = Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Angles.LookAlong(-toLight)));
+        var at = Vector3.Transform(middle, turn);
         float texel = size * 2 / texels;
         at = new Vector3(MathF.Round(at.X / texel) * texel, MathF.Round(at.Y / texel) * texel, at.Z);
         return turn * Matrix4x4.CreateTranslation(-at) * Camera.Orthographic(size, size, -size * 1.5f, size * 1.5f);

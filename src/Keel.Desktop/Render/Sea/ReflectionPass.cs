@@ -23,7 +23,7 @@ internal sealed unsafe class ReflectionPass(SharedTextures shared) : IDisposable
     public static Matrix4x4 CutAtWater(in Matrix4x4 view, float height, Matrix4x4 projection)
     {
         Matrix4x4.Invert(view, out Matrix4x4 back);
-        Vector4 plane = Vector4.Transform(new Vector4(0, 1, 0, -height), Matrix4x4.Transpose(back));
+        var plane = Vector4.Transform(new Vector4(0, 1, 0, -height), Matrix4x4.Transpose(back));
         Vector4 corner = new(
             (MathF.Sign(plane.X) - projection.M31) / projection.M11,
             (MathF.Sign(plane.Y) - projection.M32) / projection.M22,

@@ -66,7 +66,7 @@ internal sealed unsafe class SeaFan : IDisposable
         var vertices = new Vector2[side * side];
         for (int i = 0; i < vertices.Length; i++)
             vertices[i] = new Vector2(i % side, i / side);
-        var indices = new int[resolution * resolution * 6];
+        int[] indices = new int[resolution * resolution * 6];
         for (int ring = 0, at = 0; ring < resolution; ring++)
         for (int spoke = 0; spoke < resolution; spoke++)
         {

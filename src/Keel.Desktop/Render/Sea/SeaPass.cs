@@ -40,8 +40,8 @@ internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures share
         WaveField field = sea.Field;
         bool mirrors = sea.Reflection == SeaReflection.Scene && camera.Node.Position.Y > 0;
         // Uploading binds the texture, so it comes before any other is bound.
-        uint shoreMap = sea.Shore == null ? 0 : GpuTexture.Of(sea.Shore.Map);
-        ShaderProgram program = shaders.Get("sea", s_variants[(mirrors ? 1 : 0) | (sea.IsClear ? 2 : 0) | (sea.Shore != null ? 4 : 0)]);
+        uint shoreMap = sea.Shore is null ? 0 : GpuTexture.Of(sea.Shore.Map);
+        ShaderProgram program = shaders.Get("sea", s_variants[(mirrors ? 1 : 0) | (sea.IsClear ? 2 : 0) | (sea.Shore is not null ? 4 : 0)]);
         program.Use();
         shared.Bind(program);
         program.SetTexture("behind", behind.Color);

@@ -43,7 +43,7 @@ public sealed class Line : Drawable
         get
         {
             (float, float, Color, Color, bool) wanted = (StartWidth, EndWidth, StartColor, EndColor, IsClosed);
-            if (_mesh != null && _builtFor == wanted)
+            if (_mesh is not null && _builtFor == wanted)
                 return _mesh;
             _builtFor = wanted;
             _ribbon.Begin();

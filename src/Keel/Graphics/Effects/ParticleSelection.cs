@@ -66,7 +66,7 @@ internal sealed class ParticleSelection
             position.Y = 0;
         else if (shape == ParticleShape.Bubble && position.Y > 0)
             return;
-        Vector4 clip = Vector4.Transform(position, viewProjection);
+        var clip = Vector4.Transform(position, viewProjection);
         if (clip.W < 0.2f)
             return;
         float part = age / particle.Life,

@@ -70,7 +70,7 @@ public sealed class Trail : Drawable
         if (!Engine.Graphics.IsDrawn)
             return;
         double now = Engine.Time.Now;
-        while (_points.TryPeek(out var oldest) && (now - oldest.Time > Life || _points.Count > MostPoints))
+        while (_points.TryPeek(out (Vector3 Place, double Time) oldest) && (now - oldest.Time > Life || _points.Count > MostPoints))
             _points.Dequeue();
         if (!IsGrowing)
             return;

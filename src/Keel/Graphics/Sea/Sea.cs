@@ -81,7 +81,7 @@ public sealed class Sea : Component
         get
         {
             (float, float, float, float) wanted = (WindSpeed, WindYaw, Swell, Waves);
-            if (_waves == null || _wavesFor != wanted)
+            if (_waves is null || _wavesFor != wanted)
             {
                 _waves = new WaveField(WindSpeed, WindYaw, Swell, Waves * Waves);
                 _wavesFor = wanted;

@@ -90,7 +90,7 @@ internal sealed class WaveBand
             y = (int)v0;
         Vector4 near = Vector4.Lerp(At(x, y), At(x + 1, y), u - u0),
             far = Vector4.Lerp(At(x, y + 1), At(x + 1, y + 1), u - u0);
-        Vector4 d = Vector4.Lerp(near, far, v - v0);
+        var d = Vector4.Lerp(near, far, v - v0);
         return new Vector3(d.X * Axis.X - d.Z * Axis.Y, d.Y, d.X * Axis.Y + d.Z * Axis.X);
 
         Vector4 At(int column, int row) => Displacement[(row & mask) * _size + (column & mask)];
@@ -102,7 +102,7 @@ internal sealed class WaveBand
         var own = new Vector2[_amplitudes.Length];
         for (int i = 0; i < own.Length; i++)
         {
-            var k = new Vector2(Signed(i % _size), Signed(i / _size)) * step;
+            Vector2 k = new Vector2(Signed(i % _size), Signed(i / _size)) * step;
             _waveVectors[i] = k;
             float length = k.Length();
             _frequencies[i] = WindSpectrum.Frequency(length);

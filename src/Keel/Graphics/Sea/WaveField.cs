@@ -11,8 +11,8 @@ internal sealed class WaveField
     /// <summary>Bands whose waves move the surface; the others only shade it.</summary>
     public const int Shaping = 3;
 
-    private static readonly float[] Lengths = [397, 251, 83, 17.3f];
-    private static readonly float[] Turns = [0.1f, 0.76f, 1.31f, 2.2f];
+    private static readonly float[] s_lengths = [397, 251, 83, 17.3f];
+    private static readonly float[] s_turns = [0.1f, 0.76f, 1.31f, 2.2f];
 
     private readonly float _breaking;
     private double _time = double.NaN;
@@ -26,7 +26,7 @@ internal sealed class WaveField
         for (int i = 0; i < Bands; i++)
         {
             int band = i;
-            All[i] = new WaveBand(Size, Lengths[i], Turns[i], Density, seed: 17 + i);
+            All[i] = new WaveBand(Size, s_lengths[i], s_turns[i], Density, seed: 17 + i);
 
             float Density(Vector2 k)
             {

@@ -16,8 +16,8 @@ internal sealed class Atmosphere
     private const int Heights = 32,
         Sides = 64;
 
-    private static readonly Vector3 Air = new(5.802e-3f, 13.558e-3f, 33.1e-3f);
-    private static readonly Vector3 Ozone = new(0.455e-3f, 1.317e-3f, 0.060e-3f);
+    private static readonly Vector3 s_air = new(5.802e-3f, 13.558e-3f, 33.1e-3f);
+    private static readonly Vector3 s_ozone = new(0.455e-3f, 1.317e-3f, 0.060e-3f);
 
     private readonly float _hazeScatter,
         _hazeLoss;
@@ -72,10 +72,10 @@ internal sealed class Atmosphere
     private (Vector3 Air, float Haze, Vector3 Loss) At(float height)
     {
         height = MathF.Max(height, 0);
-        Vector3 air = Air * MathF.Exp(-height / AirHeight);
+        Vector3 air = s_air * MathF.Exp(-height / AirHeight);
         float density = MathF.Exp(-height / HazeHeight);
         float ozone = MathF.Max(0, 1 - MathF.Abs(height - 25) / 15);
-        return (air, _hazeScatter * density, air + new Vector3(_hazeLoss * density) + Ozone * ozone);
+        return (air, _hazeScatter * density, air + new Vector3(_hazeLoss * density) + s_ozone * ozone);
     }
 
     private Vector3 Transmittance(float height, float cosine)

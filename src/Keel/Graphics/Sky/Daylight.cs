@@ -26,7 +26,7 @@ public sealed class Daylight
 
         float zenith = Luminance(air.Radiance(Vector3.UnitY, Moon, 8));
         var dome = new Vector3[DomeSize * DomeSize];
-        Vector3 toSource = Vector3.Normalize(Source with { Y = 0 } + new Vector3(0, 0, 1e-4f));
+        var toSource = Vector3.Normalize(Source with { Y = 0 } + new Vector3(0, 0, 1e-4f));
         Vector3 up = Vector3.Zero,
             towards = Vector3.Zero,
             away = Vector3.Zero;

@@ -38,7 +38,7 @@ public sealed class Sky : Component
         get
         {
             Vector3 sun = SunDirection();
-            if (_light == null || _lightAir != (Haze, Brightness) || Vector3.DistanceSquared(sun, _lightSun) > 2e-5f)
+            if (_light is null || _lightAir != (Haze, Brightness) || Vector3.DistanceSquared(sun, _lightSun) > 2e-5f)
             {
                 _light = new Daylight(sun, Haze, Brightness);
                 _lightSun = sun;

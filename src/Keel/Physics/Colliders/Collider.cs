@@ -66,7 +66,7 @@ public abstract class Collider : Component
 
     protected override void OnDestroyed()
     {
-        if (_ignored != null)
+        if (_ignored is not null)
             foreach (Collider other in _ignored)
                 other.SetIgnored(this, false);
     }
@@ -90,10 +90,10 @@ public abstract class Collider : Component
     /// <summary>Brings the shape to its true pose, which below a body is not the pose that is drawn.</summary>
     internal void Place()
     {
-        if (Body == null && _placedVersion == Node.PoseVersion)
+        if (Body is null && _placedVersion == Node.PoseVersion)
             return;
-        Pose pose = Body == null ? Node.WorldPose : PoseInBody().Within(Body.TruePose);
-        _placedVersion = Body == null ? Node.PoseVersion : -1;
+        Pose pose = Body is null ? Node.WorldPose : PoseInBody().Within(Body.TruePose);
+        _placedVersion = Body is null ? Node.PoseVersion : -1;
         PlacedBounds = PlaceAt(pose);
     }
 
@@ -127,7 +127,7 @@ public abstract class Collider : Component
     private Pose PoseInBody()
     {
         Pose pose = Pose.Identity;
-        for (Node? node = Node; node != null && node != Body!.Node; node = node.Parent)
+        for (Node? node = Node; node is not null && node != Body!.Node; node = node.Parent)
             pose = pose.Within(node.LocalPose);
         return pose;
     }

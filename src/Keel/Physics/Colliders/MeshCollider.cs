@@ -25,7 +25,7 @@ public sealed class MeshCollider : Collider
         return isHit;
     }
 
-    internal override bool Touches(Vector3 centre, float radius) => _tree.Nearest(centre, radius) != null;
+    internal override bool Touches(Vector3 centre, float radius) => _tree.Nearest(centre, radius) is not null;
 
     internal override void Touch(in Convex other, float margin, List<TouchPoint> points)
     {
@@ -39,7 +39,7 @@ public sealed class MeshCollider : Collider
 
     private protected override Bounds PlaceAt(in Pose pose)
     {
-        _tree = _mesh == null ? TriangleTree.Empty : TriangleTree.Of(_mesh, pose);
+        _tree = _mesh is null ? TriangleTree.Empty : TriangleTree.Of(_mesh, pose);
         return _tree.Bounds;
     }
 

@@ -63,7 +63,7 @@ internal readonly record struct Convex(Vector3 Centre, Quaternion Rotation, Vect
 
     private Vector3 Support(Vector3 direction)
     {
-        Vector3 corner = Vector3.CopySign(Half, direction);
+        var corner = Vector3.CopySign(Half, direction);
         return Radius > 0 && direction != default ? corner + Vector3.Normalize(direction) * Radius : corner;
     }
 

@@ -61,7 +61,7 @@ internal readonly record struct Triangle(Vector3 A, Vector3 B, Vector3 C) : ISup
     {
         if (!TouchPoint.Find(shape, this, Quaternion.Identity, Vector3.Zero, margin, out point))
             return false;
-        Vector3 face = Vector3.Normalize(Cross);
+        var face = Vector3.Normalize(Cross);
         if (Vector3.Dot(A - shape.Centre, face) < 0)
             face = -face;
         if (Vector3.Dot(shape.Farthest(face) - A, face) < point.Depth + SeamDepth)

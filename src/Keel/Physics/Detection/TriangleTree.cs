@@ -47,7 +47,12 @@ internal sealed class TriangleTree
             }
             foreach (ref readonly Triangle triangle in Leaves(branch))
                 if (triangle.Cast(sweep, out float far, out Vector3 facing))
-                    (isHit, distance, normal, sweep) = (true, far, facing, sweep with { Length = far });
+                {
+                    isHit = true;
+                    distance = far;
+                    normal = facing;
+                    sweep = sweep with { Length = far };
+                }
             at++;
         }
         return isHit;

@@ -168,7 +168,7 @@ public sealed class Button : Component
             _state = ButtonState.Disabled;
         _signColors = [.. Signs.Select(static s => s.Color)];
         ShowSprite();
-        if (_state == ButtonState.Normal && _colors[0] == null)
+        if (_state == ButtonState.Normal && _colors[0] is null)
             return;
         ShowSigns();
         ShowColor();
@@ -191,12 +191,12 @@ public sealed class Button : Component
         Vector3 scale = _state == ButtonState.Pressed ? _restScale * PressedScale : _restScale;
         if (PressedScale != 1 && Node.LocalScale != scale && _state != ButtonState.Disabled)
         {
-            Vector3 next = Vector3.Lerp(Node.LocalScale, scale, Math.Min(1, Engine.Time.RealDelta * 25));
+            var next = Vector3.Lerp(Node.LocalScale, scale, Math.Min(1, Engine.Time.RealDelta * 25));
             Node.LocalScale = Vector3.DistanceSquared(next, scale) < 1e-6f ? scale : next;
         }
     }
 
-    private bool HasColors => _colors[1] != null || _colors[2] != null || _colors[3] != null;
+    private bool HasColors => _colors[1] is not null || _colors[2] is not null || _colors[3] is not null;
 
     private Widget? Target => Face ?? Node.Widget ?? Node.Get<Widget>();
 
@@ -217,7 +217,7 @@ public sealed class Button : Component
         if (Target is not Sprite face || _sprites[0] is not { } normal)
             return;
         string? own = _sprites[(int)_state];
-        if (own == null && _state != ButtonState.Normal && Engine.Ui.Sprites.Find(normal + _state, face.Atlas) != null)
+        if (own is null && _state != ButtonState.Normal && Engine.Ui.Sprites.Find(normal + _state, face.Atlas) is not null)
             own = normal + _state;
         face.Name = own ?? normal;
     }

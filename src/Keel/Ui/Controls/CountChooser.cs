@@ -65,7 +65,7 @@ public sealed class CountChooser : Component
         Less?.Clicked.Add(() => Value--);
         More?.Clicked.Add(() => Value++);
         All?.Clicked.Add(() => Value = Reach);
-        if (Field == null)
+        if (Field is null)
             return;
         Field.Kind = TextKind.Count;
         Field.Changed.Add(text =>
@@ -123,11 +123,11 @@ public sealed class CountChooser : Component
     {
         if (Field is { HasFocus: false })
             Field.SetSilently(_value.ToString(CultureInfo.InvariantCulture));
-        if (Less != null)
+        if (Less is not null)
             Less.CanPress = _value > _least;
-        if (More != null)
+        if (More is not null)
             More.CanPress = _value < _most;
-        if (All != null)
+        if (All is not null)
             All.CanPress = _value < Math.Min(_most, Reach);
     }
 }

@@ -22,7 +22,7 @@ public sealed class ScrollBar : Component
 
     protected override void OnLateFrame()
     {
-        if (View == null || Thumb == null || Node.Widget is not { } track)
+        if (View is null || Thumb is null || Node.Widget is not { } track)
             return;
         float part = View.ShownPart;
         bool shows = part < 0.999f;
@@ -43,7 +43,7 @@ public sealed class ScrollBar : Component
 
     private void Follow()
     {
-        if (View == null || Thumb == null || Node.Widget is not { } track)
+        if (View is null || Thumb is null || Node.Widget is not { } track)
             return;
         Vector2 at = Node.TouchArea!.PointerAt - track.Rect.Center;
         float way =

@@ -122,7 +122,7 @@ public sealed class TextInput : Component
     protected override void OnCreated()
     {
         Label ??= Node.GetBelow<Label>();
-        if (Label == null)
+        if (Label is null)
             return;
         Label.Markup = false;
         if (!ManyLines)
@@ -143,7 +143,7 @@ public sealed class TextInput : Component
 
     protected override void OnFrame()
     {
-        if (_caret == null)
+        if (_caret is null)
             return;
         if (Label!.Node.Parent?.Widget is { } view && view.Width != _viewWidth)
         {
@@ -165,7 +165,7 @@ public sealed class TextInput : Component
 
     private void PutCaret(bool select)
     {
-        if (Label == null || _editor.Text.Length == 0)
+        if (Label is null || _editor.Text.Length == 0)
             return;
         Vector2 topLeft = LabelTopLeft(),
             point = Node.TouchArea!.PointerAt;
@@ -177,7 +177,7 @@ public sealed class TextInput : Component
     {
         switch (key)
         {
-            case EditKey.Up or EditKey.Down when ManyLines && Label != null:
+            case EditKey.Up or EditKey.Down when ManyLines && Label is not null:
                 float line = Label.Layout.LineStep * (key == EditKey.Up ? -1 : 1);
                 _editor.MoveTo(
                     Label.Layout.IndexAt(Label.Layout.CaretAt(_editor.Caret) + new Vector2(0, line), _editor.Text.Length),
@@ -220,7 +220,7 @@ public sealed class TextInput : Component
         };
         if (!fits)
             return;
-        if (Validator != null)
+        if (Validator is not null)
             c = Validator(_editor.Text, _editor.Caret, c);
         if (c != '\0')
             _editor.Replace(c.ToString());
@@ -272,7 +272,7 @@ public sealed class TextInput : Component
     /// <summary>Writes the text, and puts caret and selection where the letters now stand.</summary>
     private void Show()
     {
-        if (Label == null || _caret == null || _selection == null)
+        if (Label is null || _caret is null || _selection is null)
             return;
         _movedAt = Engine.Time.RealNow;
         bool isEmpty = _editor.Text.Length == 0;

@@ -34,10 +34,10 @@ internal static class AtlasReader
             string kind = Resolve(line.Kind ?? "", '{', values.GetValueOrDefault, line.Place);
             if (kind == "frame")
             {
-                FrameStyle? style = FrameStyle.Read(values, out string? problem);
-                if (style == null)
+                var style = FrameStyle.Read(values, out string? problem);
+                if (style is null)
                     Report(line.Place, problem!);
-                return style == null ? null : new AtlasSprite(name, file.Key, style);
+                return style is null ? null : new AtlasSprite(name, file.Key, style);
             }
             if (FindDrawing(kind, line.Place) is not { } drawing)
                 return null;
@@ -55,7 +55,7 @@ internal static class AtlasReader
         {
             ContentFile? found =
                 assets.Files.Find(path, ".svg", file) ?? assets.Files.Find(path, ".webp", file) ?? assets.Files.Find(path, ".png", file);
-            if (found == null)
+            if (found is null)
                 Report(place, $"there is no drawing '{path}'");
             return found;
         }
@@ -63,7 +63,7 @@ internal static class AtlasReader
         string Resolve(string text, char mark, Func<string, string?> find, Place place)
         {
             string resolved = Substitution.Replace(text, mark, find, out string? unknown);
-            if (unknown != null)
+            if (unknown is not null)
                 Report(place, $"nothing is named '{unknown}'");
             return resolved;
         }

@@ -55,8 +55,8 @@ public sealed partial class DrawList
 
     private static bool IsBelow(Node? node, Node top)
     {
-        while (node != null && node != top)
+        while (node is not null && node != top)
             node = node.Parent;
-        return node != null;
+        return node is not null;
     }
 }

@@ -140,7 +140,7 @@ public sealed partial class DrawList
         if (!widget.Paints && touch is not { IsShown: true })
             return;
         Placement placement = Place(widget.Node, walk.Screen);
-        Rect reach = touch == null ? widget.PaintedRect : widget.PaintedRect.Union(widget.Rect.Grow(touch.Margin));
+        Rect reach = touch is null ? widget.PaintedRect : widget.PaintedRect.Union(widget.Rect.Grow(touch.Margin));
         if (!placement.Apply(reach).Overlaps(walk.Clip))
             return;
 

@@ -11,7 +11,7 @@ public sealed class SpriteLibrary
     internal SpriteLibrary(Engine engine)
     {
         _engine = engine;
-        engine.Assets.KnownNames["sprite"] = name => Find(name) != null;
+        engine.Assets.KnownNames["sprite"] = name => Find(name) is not null;
     }
 
     /// <summary>The picture of that name, from one atlas or from the first that has it; or null.</summary>

@@ -40,7 +40,7 @@ public sealed class EscapeKey : Component
 
     private static EscapeKey? Above(Node? node)
     {
-        for (; node != null; node = node.Parent)
+        for (; node is not null; node = node.Parent)
             if (node.Get<EscapeKey>() is { IsShown: true } key)
                 return key;
         return null;

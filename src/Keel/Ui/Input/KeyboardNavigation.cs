@@ -52,7 +52,7 @@ public sealed class KeyboardNavigation
         get;
         private set
         {
-            if (value != null && value != field)
+            if (value is not null && value != field)
                 _path = value.Node.Path;
             field = value;
         }
@@ -73,7 +73,11 @@ public sealed class KeyboardNavigation
         bool isOff = !IsEnabled || _engine.Time.RealNow < _restsUntil;
         if (isOff || _engine.Input.Mouse.IsCaptured || usesMouse && struck == Key.None)
         {
-            (_isOn, _isPressing, _isSpaceMeant, _held, Target) = (false, false, false, Key.None, null);
+            _isOn = false;
+            _isPressing = false;
+            _isSpaceMeant = false;
+            _held = Key.None;
+            Target = null;
             _left.Clear();
             return pointers;
         }
@@ -81,7 +85,7 @@ public sealed class KeyboardNavigation
         if (struck != Key.None && !_ui.Locks.IsLocked && !down.Contains(Key.LeftAlt))
             Take(struck, isBackwards: down.Contains(Key.LeftShift) || down.Contains(Key.RightShift));
         _isPressing &= down.Contains(Key.Enter) || down.Contains(Key.Space);
-        if (!_isOn || _ui.Focus != null)
+        if (!_isOn || _ui.Focus is not null)
             return pointers;
         return Follow() is { } at ? Point(at) : [];
     }
@@ -143,7 +147,7 @@ public sealed class KeyboardNavigation
             Begin(controls, isPressed: key == Key.Enter);
         }
         else if (key is Key.Enter or Key.Space)
-            _isPressing = _isSpaceMeant && Target!.Node.Get<Slider>() == null;
+            _isPressing = _isSpaceMeant && Target!.Node.Get<Slider>() is null;
         else if (key == Key.Tab)
             GoTo(controls[(at + (isBackwards ? controls.Count - 1 : 1)) % controls.Count], isTab: true);
         else if (!Slide(key) && Next(controls, controls[at].Place, WayOf(key)) is { } next)
@@ -163,7 +167,7 @@ public sealed class KeyboardNavigation
     private void GoTo(in Control control, bool isTab = false)
     {
         Target = control.Area;
-        for (Node? node = Target.Node; node != null; node = node.Parent)
+        for (Node? node = Target.Node; node is not null; node = node.Parent)
             if (node.Get<ScrollView>() is { IsShown: true } view)
                 view.CenterOn(Target.Node);
         if (isTab)
@@ -188,7 +192,7 @@ public sealed class KeyboardNavigation
         bool hasAnswer = controls.Exists(IsAnswer);
         for (int i = _left.Count - 1; i >= 0; i--)
         {
-            var left = _left[i];
+            (TouchArea Area, string Path) left = _left[i];
             int at = controls.FindIndex(control =>
                 control.Area == left.Area || !left.Area.Exists() && !hasAnswer && control.Area.Node.Path == left.Path
             );
@@ -290,7 +294,7 @@ public sealed class KeyboardNavigation
         Node node = area.Node;
         if (node.Get<Button>() is { CanPress: false })
             return false;
-        if (node.Get<Toggle>() != null || node.Get<Slider>() != null || node.Get<TextInput>() != null)
+        if (node.Get<Toggle>() is not null || node.Get<Slider>() is not null || node.Get<TextInput>() is not null)
             return true;
         return node.Get<Button>() is { } button ? button.Clicked.Count > 0 : area.Clicked.Count > 0;
     }

@@ -56,7 +56,7 @@ public sealed class PointerRouter
     {
         foreach (Tracked t in _tracked)
             if (t.Id == id)
-                return t.IsDown ? t.Pressed != null : t.Over != null;
+                return t.IsDown ? t.Pressed is not null : t.Over is not null;
         return false;
     }
 
@@ -74,14 +74,14 @@ public sealed class PointerRouter
             Vector2 moved = (p.Position - t.Last) / t.Scale;
             t.Last = Last = p.Position;
             Hover(t, p.Id is PointerState.Mouse or PointerState.Keyboard || p.IsDown ? under : null);
-            if (t.Pressed != null && t.Pressed != under)
+            if (t.Pressed is not null && t.Pressed != under)
                 Follow(t.Pressed, p.Position);
             if (p.IsDown && !t.IsDown)
             {
                 Pressed.Raise(p.Position);
                 Press(t, under);
             }
-            else if (p.IsDown && t.Pressed != null)
+            else if (p.IsDown && t.Pressed is not null)
                 Move(t, under, moved, locked);
             else if (!p.IsDown && t.IsDown)
                 Release(t, under);
@@ -132,7 +132,7 @@ public sealed class PointerRouter
             last.Hovered.Raise(false);
         }
         t.Over = under;
-        if (under == null)
+        if (under is null)
             return;
         under.IsHovered = true;
         under.Hovered.Raise(true);
@@ -147,20 +147,20 @@ public sealed class PointerRouter
 
     private void Press(Tracked t, TouchArea? under)
     {
-        if (under != null && IsStray(t, under))
+        if (under is not null && IsStray(t, under))
             under = null;
-        if (under != null)
+        if (under is not null)
             _lastPress = (under, t.Last, _engine.Time.RealNow);
         t.Start = t.Last;
         t.IsDragging = false;
         t.IsInside = true;
         t.Scrolled = null;
         t.Pressed = under;
-        if (_ui.Focus is { } focus && (under == null || focus.Node.TouchArea != under))
+        if (_ui.Focus is { } focus && (under is null || focus.Node.TouchArea != under))
             _ui.SetFocus(null);
-        if (under == null)
+        if (under is null)
             return;
-        for (Node? n = under.Node; n != null; n = n.Parent)
+        for (Node? n = under.Node; n is not null; n = n.Parent)
             n.Get<ScrollView>()?.Hold();
         under.IsPressed = true;
         under.Pressed.Raise();
@@ -205,7 +205,7 @@ public sealed class PointerRouter
     private static void Release(Tracked t, TouchArea? under)
     {
         TouchArea? pressed = t.Pressed;
-        bool clicks = pressed is { IsPressed: true } && under == pressed && t.Scrolled == null && !(t.IsDragging && pressed.TakesDrags);
+        bool clicks = pressed is { IsPressed: true } && under == pressed && t.Scrolled is null && !(t.IsDragging && pressed.TakesDrags);
         Drop(t);
         if (clicks && pressed!.IsShown)
             pressed.Clicked.Raise();
@@ -230,7 +230,7 @@ public sealed class PointerRouter
     /// <summary>The nearest scroll view around an area that can move that way.</summary>
     private static ScrollView? ScrollAbove(TouchArea? area, Vector2 way)
     {
-        for (Node? n = area.Exists() ? area.Node : null; n != null; n = n.Parent)
+        for (Node? n = area.Exists() ? area.Node : null; n is not null; n = n.Parent)
             if (n.Get<ScrollView>() is { IsShown: true } view && view.CanMove(way))
                 return view;
         return null;
@@ -238,7 +238,7 @@ public sealed class PointerRouter
 
     private static ScrollView? AnyScrollAbove(TouchArea? area)
     {
-        for (Node? n = area.Exists() ? area.Node : null; n != null; n = n.Parent)
+        for (Node? n = area.Exists() ? area.Node : null; n is not null; n = n.Parent)
             if (n.Get<ScrollView>() is { IsShown: true, CanWheel: true } view)
                 return view;
         return null;

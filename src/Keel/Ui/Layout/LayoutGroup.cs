@@ -40,7 +40,7 @@ public abstract class LayoutGroup : Arranger
         }
         Widget? widget = Node.Widget;
         Vector2 size = Measure(shown, (widget?.Size ?? Vector2.Zero) - Padding * 2) + Padding * 2;
-        if (widget != null && Fits != FitAxes.None)
+        if (widget is not null && Fits != FitAxes.None)
             widget.Size = new Vector2(
                 (Fits & FitAxes.Wide) != 0 ? size.X : widget.Width,
                 (Fits & FitAxes.High) != 0 ? size.Y : widget.Height

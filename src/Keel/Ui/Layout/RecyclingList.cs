@@ -51,7 +51,7 @@ public sealed class RecyclingList : Arranger
     /// <summary>Scrolls so far that an item shows.</summary>
     public void Show(int index)
     {
-        if (_view == null)
+        if (_view is null)
             return;
         Rect view = ViewHere(),
             place = PlaceOf(index);
@@ -67,7 +67,7 @@ public sealed class RecyclingList : Arranger
 
     internal override void ArrangeIfOld()
     {
-        if (!IsShown || Row == null || _view == null || !MeasureRow())
+        if (!IsShown || Row is null || _view is null || !MeasureRow())
             return;
         int lines = (_count + Columns - 1) / Columns;
         Vector2 step = _row + Gap;

@@ -182,20 +182,20 @@ public sealed class ScrollView : Component
             _isHeld = false;
         if (_isHeld)
             return;
-        if (_target == null && _velocity != default)
+        if (_target is null && _velocity != default)
             Coast(passed);
         Vector2 to = _target ?? Rest();
         if (Vector2.DistanceSquared(to, Position) < 0.25f)
         {
-            if (_target != null || Position != to)
+            if (_target is not null || Position != to)
                 MoveTo(to);
-            if (_target != null || _isThrown && _velocity == default)
+            if (_target is not null || _isThrown && _velocity == default)
                 Arrive();
             return;
         }
-        if (_target == null && _velocity != default)
+        if (_target is null && _velocity != default)
             return;
-        MoveTo(Vector2.Lerp(Position, to, 1 - MathF.Exp(-(_target == null ? 14 : _strength) * passed)));
+        MoveTo(Vector2.Lerp(Position, to, 1 - MathF.Exp(-(_target is null ? 14 : _strength) * passed)));
     }
 
     private Vector2 Rest()
@@ -300,7 +300,7 @@ public sealed class ScrollView : Component
     private Vector2 Clamp(Vector2 position)
     {
         (Vector2 from, Vector2 to) = Limits();
-        Vector2 inside = Vector2.Clamp(position, Vector2.Min(from, to), Vector2.Max(from, to));
+        var inside = Vector2.Clamp(position, Vector2.Min(from, to), Vector2.Max(from, to));
         return position + Along(inside - position);
     }
 

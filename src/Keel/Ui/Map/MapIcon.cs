@@ -35,7 +35,7 @@ public sealed class MapIcon : Component
         }
         if ((_map ??= Node.GetAbove<MapView>()) is not { } map)
             return;
-        if (Target != null)
+        if (Target is not null)
         {
             Place = Target.Position;
             Turning?.LocalAngles = new Vector3(0, 0, -Angles.YawOf(Target.Forward));

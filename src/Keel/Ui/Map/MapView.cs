@@ -31,7 +31,7 @@ public sealed class MapView : Component
         {
             if (!Follows.Exists())
                 return Bounds.Center;
-            Vector2 play = Vector2.Max((Bounds.Size - Size / Scale) / 2, Vector2.Zero);
+            var play = Vector2.Max((Bounds.Size - Size / Scale) / 2, Vector2.Zero);
             return Vector2.Clamp(new Vector2(Follows.Position.X, Follows.Position.Z), Bounds.Center - play, Bounds.Center + play);
         }
     }

@@ -233,12 +233,12 @@ public sealed class TextLayout
         for (int i = first; i < end; i++)
         {
             ShapedGlyph g = p.Shaped.Glyphs[i];
-            if (dots != null && x + g.Advance > widest)
+            if (dots is not null && x + g.Advance > widest)
                 break;
             _glyphs.Add(new PlacedGlyph(g.Face, g.Glyph, p.Start + g.Char, (x + g.OffsetX) * size, -g.OffsetY * size, g.Advance * size));
             x += g.Advance + o.Spacing;
         }
-        if (dots != null)
+        if (dots is not null)
         {
             IsCut = true;
             int at = _glyphs.Count > 0 ? _glyphs[^1].Char : p.Start;

@@ -8,14 +8,14 @@ namespace Orvanta.Common;
 internal static class NamedValues
 {
     [ProcessWide("A cache of reflection results")]
-    private static readonly ConcurrentDictionary<Type, PropertyInfo[]> Members = new();
+    private static readonly ConcurrentDictionary<Type, PropertyInfo[]> s_members = new();
 
     /// <returns>Null when the object is neither.</returns>
     public static IEnumerable<KeyValuePair<string, object?>>? Of(object values) =>
         values switch
         {
             IDictionary map => Entries(map),
-            _ when Util.IsAnonymousType(values.GetType()) => Members
+            _ when Util.IsAnonymousType(values.GetType()) => s_members
                 .GetOrAdd(values.GetType(), static type => type.GetProperties())
                 .Select(member => KeyValuePair.Create(member.Name, member.GetValue(values))),
             _ => null,

@@ -16,10 +16,10 @@ public static partial class Util
     public static void MergeItems<T, TKey>(IEnumerable<T> items1, IEnumerable<T> items2, Func<T, TKey> keyFunc, List<T> ret)
     {
         ret.AddRange(items1);
-        foreach (var item in items2)
+        foreach (T item in items2)
         {
-            var key = keyFunc(item);
-            var replaced = ret.FindIndex(other => EqualityComparer<TKey>.Default.Equals(keyFunc(other), key));
+            TKey? key = keyFunc(item);
+            int replaced = ret.FindIndex(other => EqualityComparer<TKey>.Default.Equals(keyFunc(other), key));
             if (replaced >= 0)
                 ret.RemoveAt(replaced);
             ret.Add(item);
@@ -37,19 +37,19 @@ public static partial class Util
     {
         if (list.Count == 0)
             return default;
-        var first = list[0];
+        T? first = list[0];
         list.RemoveAt(0);
         return first;
     }
 
     public static void ForEach<TKey, TValue>(IReadOnlyDictionary<TKey, TValue> dict, Action<TKey, TValue> action)
     {
-        foreach (var (key, value) in dict)
+        foreach ((TKey key, TValue value) in dict)
             action(key, value);
     }
 
     public static TValue? GetValueOrDefault<TKey, TValue>(IReadOnlyDictionary<TKey, TValue> dict, TKey key, TValue? def = default) =>
-        dict.TryGetValue(key, out var value) ? value : def;
+        dict.TryGetValue(key, out TValue? value) ? value : def;
 
     public static bool AlmostZero(double d, double precision = 1e-6) => Math.Abs(d) < precision;
 

@@ -25,8 +25,8 @@ public static partial class Util
     {
         if (list.Count == 0)
             return default;
-        var index = Random.Next(list.Count);
-        var item = list[index];
+        int index = Random.Next(list.Count);
+        T? item = list[index];
         if (remove)
             list.RemoveAt(index);
         return item;
@@ -35,8 +35,8 @@ public static partial class Util
     /// <summary>An element by its share of <paramref name="range"/>; the default for the share that none has.</summary>
     public static T? RandomItem<T>(IEnumerable<T> list, Func<T, double> percentager, double range = 100)
     {
-        var left = Random.NextDouble() * range;
-        foreach (var item in list)
+        double left = Random.NextDouble() * range;
+        foreach (T item in list)
         {
             left -= percentager(item);
             if (left < 0)
@@ -51,12 +51,12 @@ public static partial class Util
     {
         if (array.Length == 0)
             throw new ArgumentException("binary search array empty");
-        var drawn = Random.NextDouble() * range;
+        double drawn = Random.NextDouble() * range;
         int low = 0,
             high = array.Length - 1;
         while (low < high)
         {
-            var middle = (low + high) / 2;
+            int middle = (low + high) / 2;
             if (drawn > milestonePercentager(array[middle]))
                 low = middle + 1;
             else
@@ -68,9 +68,9 @@ public static partial class Util
     /// <summary>Puts the list into any of its orders, each as likely as the others.</summary>
     public static void Shuffle<T>(IList<T> list)
     {
-        for (var i = list.Count - 1; i > 0; i--)
+        for (int i = list.Count - 1; i > 0; i--)
         {
-            var other = Random.Next(i + 1);
+            int other = Random.Next(i + 1);
             (list[i], list[other]) = (list[other], list[i]);
         }
     }

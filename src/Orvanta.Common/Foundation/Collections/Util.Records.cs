@@ -8,7 +8,7 @@ public static partial class Util
     /// <summary>A member of a map by text or of a record made on the spot.</summary>
     public static object? TryGetField(object obj, string field, out bool hasValue)
     {
-        foreach (var (name, value) in NamedValues.Of(obj) ?? [])
+        foreach ((string name, object? value) in NamedValues.Of(obj) ?? [])
         {
             if (name != field)
                 continue;
@@ -21,7 +21,7 @@ public static partial class Util
 
     public static T? TryGetField<T>(object obj, string field, T? def = default)
     {
-        var value = TryGetField(obj, field, out var hasValue);
+        object? value = TryGetField(obj, field, out bool hasValue);
         return hasValue ? (T?)value : def;
     }
 

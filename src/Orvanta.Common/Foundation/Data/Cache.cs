@@ -6,13 +6,13 @@ namespace Orvanta.Common;
 /// <summary>Small prototype tables that much of the game looks things up in; each is read once, on first use.</summary>
 public sealed class Cache(Func<DB> database)
 {
-    private static readonly FromTables<Cache> Shared = new(() => new Cache(() => DB.Get()));
+    private static readonly FromTables<Cache> s_shared = new(() => new Cache(() => DB.Get()));
 
     [AllowNull]
     public static Cache Instance
     {
-        get => Shared.Value;
-        set => Shared.Value = value;
+        get => s_shared.Value;
+        set => s_shared.Value = value;
     }
 
     public IReadOnlyList<Rank> Ranks =>
@@ -53,7 +53,7 @@ public sealed class Cache(Func<DB> database)
     private List<T> Read<T>(string query, Func<DbQuery, T> record)
     {
         var records = new List<T>();
-        using var rows = database().Read(query);
+        using DbQuery rows = database().Read(query);
         while (rows.Read())
             records.Add(record(rows));
         return records;
@@ -63,7 +63,7 @@ public sealed class Cache(Func<DB> database)
         where TKey : notnull
     {
         var index = new Dictionary<TKey, T>();
-        foreach (var record in records)
+        foreach (T record in records)
             index[key(record)] = record;
         return index;
     }

@@ -71,8 +71,8 @@ public sealed class DB : IDisposable
     /// <summary>The first row of a statement, or null when it yields none.</summary>
     public DbQuery? ReadOne(string query, object? _params = null)
     {
-        var cursor = Read(query, _params);
-        var found = false;
+        DbQuery cursor = Read(query, _params);
+        bool found = false;
         try
         {
             found = cursor.Read();
@@ -105,7 +105,7 @@ public sealed class DB : IDisposable
     /// <summary>Closes the connection and every cursor still open on it.</summary>
     public void Destory()
     {
-        foreach (var cursor in _open.ToArray())
+        foreach (DbQuery cursor in _open.ToArray())
             cursor.Dispose();
         _connection?.Dispose();
         _connection = null;
@@ -118,8 +118,8 @@ public sealed class DB : IDisposable
     {
         if (config.Writable && Path.GetDirectoryName(config.Path) is { Length: > 0 } folder)
             Directory.CreateDirectory(folder);
-        var flags = config.Writable ? raw.SQLITE_OPEN_READWRITE | raw.SQLITE_OPEN_CREATE : raw.SQLITE_OPEN_READONLY;
-        var result = raw.sqlite3_open_v2(config.Path, out var connection, flags, null);
+        int flags = config.Writable ? raw.SQLITE_OPEN_READWRITE | raw.SQLITE_OPEN_CREATE : raw.SQLITE_OPEN_READONLY;
+        int result = raw.sqlite3_open_v2(config.Path, out sqlite3? connection, flags, null);
         if (result == raw.SQLITE_OK && config.Key.Length > 0)
             result = raw.sqlite3_key(connection, System.Text.Encoding.UTF8.GetBytes(config.Key));
         if (result == raw.SQLITE_OK)

@@ -17,8 +17,8 @@ public static class DBUtil
     )
         where T : class, new()
     {
-        var id = propertyDictionary is null ? null : IdOf<T>();
-        foreach (var record in Load<T>(DB.Get(dbName), Sql.Client[sql]))
+        Func<T, long>? id = propertyDictionary is null ? null : IdOf<T>();
+        foreach (T record in Load<T>(DB.Get(dbName), Sql.Client[sql]))
         {
             propertyInitFunction?.Invoke(record);
             propertyDictionary?.Add(id!(record), record);
@@ -29,15 +29,15 @@ public static class DBUtil
     public static IEnumerable<T> Load<T>(this DB db, string query, object? _params = null)
         where T : class, new()
     {
-        using var rows = db.Read(query, _params);
-        foreach (var record in RowLoader<T>.Read(rows))
+        using DbQuery rows = db.Read(query, _params);
+        foreach (T record in RowLoader<T>.Read(rows))
             yield return record;
     }
 
     /// <summary>The rows of a statement, each to be read before the next.</summary>
     public static IEnumerable<IRow> Rows(this DB db, string query, object? _params = null)
     {
-        using var rows = db.Read(query, _params);
+        using DbQuery rows = db.Read(query, _params);
         while (rows.Read())
             yield return rows;
     }
@@ -47,7 +47,7 @@ public static class DBUtil
     {
         if (col.Count != colType.Count)
             throw new DatabaseException("columns.Length != colType.Length");
-        var columns = string.Join(",", col.Zip(colType, (column, type) => column + " " + type));
+        string columns = string.Join(",", col.Zip(colType, (column, type) => column + " " + type));
         try
         {
             db.Run($"CREATE TABLE IF NOT EXISTS {name} ({columns})");

@@ -17,14 +17,14 @@ public static class DatabaseKey
     {
         if (Environment.GetEnvironmentVariable(EnvironmentVariable) is { Length: > 0 } key)
             return key;
-        var file = Path.Combine(configFolder ?? Folders.Config, FileName);
+        string file = Path.Combine(configFolder ?? Folders.Config, FileName);
         return File.Exists(file) ? File.ReadAllText(file).Trim() : "";
     }
 
     /// <summary>For the build: the key of the folder's database, drawn at random the first time.</summary>
     public static string ReadOrCreate(string configFolder)
     {
-        var key = Read(configFolder);
+        string key = Read(configFolder);
         if (key.Length > 0)
             return key;
         key = "0x" + Convert.ToHexString(RandomNumberGenerator.GetBytes(16));

@@ -18,7 +18,7 @@ public sealed class DbQuery : IRow, IDisposable
 
     internal DbQuery(sqlite3 connection, string query, ICollection<DbQuery> open)
     {
-        if (raw.sqlite3_prepare_v2(connection, query, out var statement) != raw.SQLITE_OK)
+        if (raw.sqlite3_prepare_v2(connection, query, out sqlite3_stmt? statement) != raw.SQLITE_OK)
         {
             Log.Console.Error(query);
             throw new DatabaseException("Error with prepare query! error:" + ErrorOf(connection));
@@ -54,7 +54,7 @@ public sealed class DbQuery : IRow, IDisposable
     /// <summary>A column of whole numbers.</summary>
     public long GetInt(string name)
     {
-        var column = Column(name);
+        int column = Column(name);
         return _kinds[column] is ColumnKind.Integer or ColumnKind.Null ? GetInt(column) : throw WrongKind(name, column);
     }
 
@@ -63,7 +63,7 @@ public sealed class DbQuery : IRow, IDisposable
     /// <summary>A column of numbers.</summary>
     public double GetDouble(string name)
     {
-        var column = Column(name);
+        int column = Column(name);
         return _kinds[column] is ColumnKind.Text or ColumnKind.Blob ? throw WrongKind(name, column) : GetDouble(column);
     }
 
@@ -102,12 +102,12 @@ public sealed class DbQuery : IRow, IDisposable
 
     private void ReadColumns()
     {
-        var count = raw.sqlite3_column_count(Statement);
-        var names = new string[count];
+        int count = raw.sqlite3_column_count(Statement);
+        string[] names = new string[count];
         _kinds = new ColumnKind[count];
-        for (var i = 0; i < count; i++)
+        for (int i = 0; i < count; i++)
         {
-            var name = raw.sqlite3_column_name(Statement, i).utf8_to_string().ToLowerInvariant();
+            string name = raw.sqlite3_column_name(Statement, i).utf8_to_string().ToLowerInvariant();
             // Of two columns with one name the first is the one that is found.
             names[i] = Array.IndexOf(names, name, 0, i) < 0 ? name : "";
             _kinds[i] = (ColumnKind)raw.sqlite3_column_type(Statement, i);
@@ -117,15 +117,15 @@ public sealed class DbQuery : IRow, IDisposable
 
     private int Column(string name)
     {
-        var column = FindColumn(name);
+        int column = FindColumn(name);
         return column >= 0 ? column : throw new DatabaseException("SQLite unknown field name: " + name.ToLowerInvariant());
     }
 
     /// <summary>Callers read the columns of a row in order, so the search goes on behind the last one found.</summary>
     internal int FindColumn(string name)
     {
-        var names = _names ?? throw new DatabaseException("no result");
-        for (var tried = 0; tried < names.Length; tried++)
+        string[] names = _names ?? throw new DatabaseException("no result");
+        for (int tried = 0; tried < names.Length; tried++)
         {
             if (++_lastFound >= names.Length)
                 _lastFound = 0;

@@ -35,14 +35,14 @@ internal sealed class NamedDatabases : IDisposable
     /// <summary>Closes all handles; the next <see cref="Get"/> opens anew.</summary>
     public void Dispose()
     {
-        foreach (var db in _open.Values)
+        foreach (DB db in _open.Values)
             db.Destory();
         _open.Clear();
     }
 
     private DB Open(string name)
     {
-        var config = Configs.FirstOrDefault(c => c.Name == name) ?? throw new DatabaseException("no db:" + name);
+        DbConfig config = Configs.FirstOrDefault(c => c.Name == name) ?? throw new DatabaseException("no db:" + name);
         if (name == DefaultName)
             NoteFile(config.Path);
         var db = new DB(config);
@@ -63,7 +63,7 @@ internal sealed class NamedDatabases : IDisposable
     private void NoteFile(string path)
     {
         var file = new FileInfo(path);
-        var known = file.Exists ? $"{path} {file.Length} {file.LastWriteTimeUtc.Ticks}" : path;
+        string known = file.Exists ? $"{path} {file.Length} {file.LastWriteTimeUtc.Ticks}" : path;
         if (known != _configurationFile)
             _generation++;
         _configurationFile = known;

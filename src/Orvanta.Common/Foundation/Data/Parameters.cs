@@ -23,8 +23,9 @@ internal static class Parameters
                 BindInOrder(statement, list);
                 return;
             default:
-                var named = NamedValues.Of(values) ?? throw new ArgumentException("Invalid parameters");
-                foreach (var (name, value) in named)
+                IEnumerable<KeyValuePair<string, object?>> named =
+                    NamedValues.Of(values) ?? throw new ArgumentException("Invalid parameters");
+                foreach ((string name, object? value) in named)
                     BindNamed(statement, name, value);
                 return;
         }
@@ -33,22 +34,22 @@ internal static class Parameters
     /// <summary>A single value goes to every positional parameter.</summary>
     private static void BindAll(sqlite3_stmt statement, object? value)
     {
-        for (var i = 1; i <= raw.sqlite3_bind_parameter_count(statement); i++)
+        for (int i = 1; i <= raw.sqlite3_bind_parameter_count(statement); i++)
             if (IsPositional(statement, i))
                 BindValue(statement, i, value);
     }
 
     private static void BindInOrder(sqlite3_stmt statement, IList values)
     {
-        var next = 0;
-        for (var i = 1; i <= raw.sqlite3_bind_parameter_count(statement) && next < values.Count; i++)
+        int next = 0;
+        for (int i = 1; i <= raw.sqlite3_bind_parameter_count(statement) && next < values.Count; i++)
             if (IsPositional(statement, i))
                 BindValue(statement, i, values[next++]);
     }
 
     private static void BindNamed(sqlite3_stmt statement, string name, object? value)
     {
-        var index = raw.sqlite3_bind_parameter_index(statement, name.StartsWith('@') ? name : "@" + name);
+        int index = raw.sqlite3_bind_parameter_index(statement, name.StartsWith('@') ? name : "@" + name);
         if (index > 0)
             BindValue(statement, index, value);
     }
@@ -58,7 +59,7 @@ internal static class Parameters
 
     private static void BindValue(sqlite3_stmt statement, int index, object? value)
     {
-        var result = value switch
+        int result = value switch
         {
             null => raw.sqlite3_bind_null(statement, index),
             string text => raw.sqlite3_bind_text(statement, index, text),

@@ -10,7 +10,7 @@ internal static class RowLoader<T>
 {
     private const BindingFlags Public = BindingFlags.Public | BindingFlags.Instance;
 
-    private static readonly Member[] Members =
+    private static readonly Member[] s_members =
     [
         .. typeof(T).GetFields(Public).Where(f => !f.IsInitOnly).Select(f => new Member(f.Name, f.FieldType, f.SetValue)),
         .. typeof(T)
@@ -24,9 +24,9 @@ internal static class RowLoader<T>
         (Member Member, int Column)[]? plan = null;
         while (rows.Read())
         {
-            plan ??= [.. Members.Select(m => (m, rows.FindColumn(m.Name))).Where(m => m.Item2 >= 0)];
+            plan ??= [.. s_members.Select(m => (m, rows.FindColumn(m.Name))).Where(m => m.Item2 >= 0)];
             var record = new T();
-            foreach (var (member, column) in plan)
+            foreach ((Member member, int column) in plan)
                 if (rows.Value(column) is { } value)
                     Set(member, record, value);
             yield return record;

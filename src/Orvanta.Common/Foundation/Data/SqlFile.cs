@@ -25,17 +25,17 @@ public sealed class SqlFile
 
     public IReadOnlyDictionary<string, SqlInfo> SqlInfos => _sqlInfos;
 
-    public string this[string name] => _sqls.TryGetValue(name, out var sql) ? sql : throw Unknown(name);
+    public string this[string name] => _sqls.TryGetValue(name, out string? sql) ? sql : throw Unknown(name);
 
-    public SqlInfo Get(string name) => _sqlInfos.TryGetValue(name, out var info) ? info : throw Unknown(name);
+    public SqlInfo Get(string name) => _sqlInfos.TryGetValue(name, out SqlInfo? info) ? info : throw Unknown(name);
 
     public void Load(string xmlfile) => Read(Util.LoadXmlConfig(xmlfile));
 
     private void Read(XElement root)
     {
-        foreach (var element in root.Elements("sql"))
+        foreach (XElement element in root.Elements("sql"))
         {
-            var name =
+            string name =
                 element.Attribute("name")?.Value ?? throw new ArgumentException($"an sql element of {_xmlFile} has no name: {element}");
             if (element.Attribute("table") is { } table)
                 _sqlInfos[name] = new SqlInfo(table.Value, element.Value);

@@ -43,7 +43,7 @@ internal sealed class Acsm
     /// <summary>Fills each missing transition with that of the longest suffix that is the beginning of a word.</summary>
     private void Complete()
     {
-        var suffixes = new int[_longest.Length];
+        int[] suffixes = new int[_longest.Length];
         var open = new Queue<int>();
         open.Enqueue(0);
         while (open.TryDequeue(out int state))

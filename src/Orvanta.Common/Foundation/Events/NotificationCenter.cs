@@ -43,14 +43,14 @@ public sealed class NotificationCenter
             Log.Console.Info("Null observer specified for notification in AddObserver.");
             return;
         }
-        var observers = _notifications.GetValueOrDefault(notification, []);
+        Observer[] observers = _notifications.GetValueOrDefault(notification, []);
         if (Find(observers, observer) is null)
             _notifications[notification] = [.. observers, new Observer(observer, handler)];
     }
 
     public void RemoveObserver(object observer, [Topic] string notification)
     {
-        if (!_notifications.TryGetValue(notification, out var observers))
+        if (!_notifications.TryGetValue(notification, out Observer[]? observers))
             return;
         if (Find(observers, observer) is not { } found)
             return;
@@ -71,12 +71,12 @@ public sealed class NotificationCenter
     public void PostNotification([Topic] string notification, params object?[] args)
     {
         // A table is replaced when it changes, so this post goes on with the observers it found.
-        if (!_notifications.TryGetValue(notification, out var observers))
+        if (!_notifications.TryGetValue(notification, out Observer[]? observers))
         {
             Log.Console.Warn($"Opps! Receive notification '{notification}', but observer count is 0");
             return;
         }
-        foreach (var observer in observers)
+        foreach (Observer observer in observers)
         {
             if (observer.Removed)
                 continue;
@@ -116,7 +116,7 @@ public sealed class NotificationCenter
         }
         catch (Exception error)
         {
-            var kind = handler!.GetType().Name;
+            string kind = handler!.GetType().Name;
             Log.Console.Error(
                 $"handler '{handler}' {kind} Error. notfication: {notification}. "
                     + $"Target:{handler.Target} Method:{handler.Method} ex:{error}"
@@ -128,7 +128,7 @@ public sealed class NotificationCenter
 
     private static Observer? Find(Observer[] observers, object target)
     {
-        foreach (var observer in observers)
+        foreach (Observer observer in observers)
             if (ReferenceEquals(observer.Target, target))
                 return observer;
         return null;

@@ -59,7 +59,7 @@ public static class Folders
         }
         using (probe)
         {
-            var block = new byte[1 << 16];
+            byte[] block = new byte[1 << 16];
             try
             {
                 for (long written = 0; written < room; written += block.Length)

@@ -24,7 +24,7 @@ public sealed class ResourceFile
 
     public static string CalcMd5(string fileName)
     {
-        using var file = File.OpenRead(fileName);
+        using FileStream file = File.OpenRead(fileName);
         return CalcMd5(file);
     }
 
@@ -45,7 +45,7 @@ public sealed class ResourceFile
     /// <summary>The whole rest of a stream, which then stands at its start again where it can.</summary>
     public static byte[] StreamToBytes(Stream stream)
     {
-        var bytes = Util.ReadBytes(stream);
+        byte[] bytes = Util.ReadBytes(stream);
         if (stream.CanSeek)
             stream.Position = 0;
         return bytes;

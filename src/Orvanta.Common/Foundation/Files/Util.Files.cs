@@ -24,7 +24,7 @@ public static partial class Util
     /// <summary>The root element of an XML file of the configuration folder.</summary>
     public static XElement LoadXmlConfig(string xmlfile)
     {
-        var path = Path.Combine(ConfigPath, xmlfile);
+        string path = Path.Combine(ConfigPath, xmlfile);
         Log.Default.InfoFormat("LoadXmlConfig {0}", path);
         if (!File.Exists(path))
             throw new InvalidOperationException("Xml file " + path + " no exists");
@@ -49,7 +49,7 @@ public static partial class Util
     public static string WriteFile(Stream stream, string? filename = null)
     {
         filename ??= Path.GetTempFileName();
-        using var file = File.Create(filename);
+        using FileStream file = File.Create(filename);
         stream.CopyTo(file);
         return filename;
     }
@@ -59,7 +59,7 @@ public static partial class Util
     {
         if (File.Exists(bin))
             return Path.GetFullPath(bin);
-        var folders = Environment.GetEnvironmentVariable("PATH") ?? "";
+        string folders = Environment.GetEnvironmentVariable("PATH") ?? "";
         return folders.Split(Path.PathSeparator).Select(folder => Path.Combine(folder, bin)).FirstOrDefault(File.Exists);
     }
 }

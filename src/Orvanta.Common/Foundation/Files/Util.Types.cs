@@ -11,7 +11,7 @@ public static partial class Util
     {
         if (string.IsNullOrEmpty(name))
             return null;
-        var type = GetType(name) ?? namespaces.Select(prefix => GetType(prefix + "." + name)).FirstOrDefault(found => found is not null);
+        Type? type = GetType(name) ?? namespaces.Select(prefix => GetType(prefix + "." + name)).FirstOrDefault(found => found is not null);
         if (type is null)
             Log.Default.ErrorFormat("Failed to get class {0}\n{1}", name, Environment.StackTrace);
         return type;

@@ -9,7 +9,7 @@ public class XmlConfig
 
     public virtual void Read(XElement element)
     {
-        foreach (var attribute in element.Attributes())
+        foreach (XAttribute attribute in element.Attributes())
             Attrs[attribute.Name.LocalName] = attribute.Value;
     }
 }

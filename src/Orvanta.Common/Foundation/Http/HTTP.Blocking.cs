@@ -12,7 +12,7 @@ public static partial class HTTP
     {
         Log.Default.InfoFormat("third party channel verify URL:{0}", WithoutQuery(url));
         using var request = new HttpRequestMessage(HttpMethod.Get, url);
-        foreach (var (name, value) in headers ?? new Dictionary<string, string>())
+        foreach ((string name, string value) in headers ?? new Dictionary<string, string>())
             request.Headers.TryAddWithoutValidation(name, value);
         return Verify(request, DefaultTimeout, out error);
     }
@@ -30,15 +30,15 @@ public static partial class HTTP
     private static string? Verify(HttpRequestMessage request, int timeout, out string? error)
     {
         using var expired = new CancellationTokenSource(timeout);
-        using var reply = Client.Send(request, expired.Token);
+        using HttpResponseMessage reply = s_client.Send(request, expired.Token);
         if (reply.StatusCode != HttpStatusCode.OK)
         {
             Log.Default.ErrorFormat("{0} verify HTTP failed status={1}", Address(request), (int)reply.StatusCode);
             error = Constants.OrderMarketChannelDown;
             return null;
         }
-        using var body = reply.Content.ReadAsStream(expired.Token);
-        var text = Encoding.UTF8.GetString(Util.ReadBytes(body));
+        using Stream body = reply.Content.ReadAsStream(expired.Token);
+        string text = Encoding.UTF8.GetString(Util.ReadBytes(body));
         Log.Default.DebugFormat("{0} verify result {1} characters", Address(request), text.Length);
         error = null;
         return text;

@@ -15,7 +15,7 @@ public static partial class HTTP
     public const int DefaultTimeout = 25_000;
     private const int BadGateway = 502;
 
-    private static readonly HttpClient Client = new()
+    private static readonly HttpClient s_client = new()
     {
         Timeout = System.Threading.Timeout.InfiniteTimeSpan,
         MaxResponseContentBufferSize = 64 << 20,
@@ -53,7 +53,7 @@ public static partial class HTTP
 
         async Task Complete()
         {
-            var response = await Send(request, timeout).ConfigureAwait(false);
+            Response response = await Send(request, timeout).ConfigureAwait(false);
             mainThread.QueueAction(() => action(response));
         }
     }
@@ -85,10 +85,10 @@ public static partial class HTTP
         using var timeout = new CancellationTokenSource(milliseconds);
         try
         {
-            using var reply = await Client.SendAsync(request, timeout.Token).ConfigureAwait(false);
+            using HttpResponseMessage reply = await s_client.SendAsync(request, timeout.Token).ConfigureAwait(false);
             if (!reply.IsSuccessStatusCode)
                 Log.Default.ErrorFormat("{0} answered {1}", Address(request), (int)reply.StatusCode);
-            var bytes = await reply.Content.ReadAsByteArrayAsync(timeout.Token).ConfigureAwait(false);
+            byte[] bytes = await reply.Content.ReadAsByteArrayAsync(timeout.Token).ConfigureAwait(false);
             return new Response((int)reply.StatusCode, bytes, Encoding.UTF8.GetString(bytes));
         }
         catch (Exception error)

@@ -5,7 +5,7 @@ namespace Orvanta.Common;
 public static partial class Log
 {
     [ProcessWide("Set by a server that has its own process")]
-    private static LogWriter? _writer;
+    private static LogWriter? s_writer;
 
     /// <summary>A line on its way to the log files.</summary>
     internal readonly record struct LogText(LogType Type, string Text);
@@ -17,19 +17,19 @@ public static partial class Log
     public static void Initialize(string configFile)
     {
         UnInitialize();
-        _writer = new LogWriter(Util.FilePath(configFile));
+        s_writer = new LogWriter(Util.FilePath(configFile));
         HWLog.Logger = new Logger4Hawser();
     }
 
     /// <summary>Waits until the queued lines are written, then goes back to standard output.</summary>
     public static void UnInitialize()
     {
-        var writer = _writer;
-        _writer = null;
+        LogWriter? writer = s_writer;
+        s_writer = null;
         writer?.Close();
     }
 
-    private static bool Enqueue(LogType type, string text) => _writer?.TryWrite(new LogText(type, text)) ?? false;
+    private static bool Enqueue(LogType type, string text) => s_writer?.TryWrite(new LogText(type, text)) ?? false;
 
     /// <summary>Writes the battle networking's lines, the severe ones with the place in the code that they come from.</summary>
     public sealed class Logger4Hawser : IHWLog

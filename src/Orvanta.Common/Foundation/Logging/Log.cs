@@ -11,8 +11,8 @@ public static partial class Log
     public const string DefaultLoggerName = "DEF ";
 
     [ProcessWide("Loggers hold only their names")]
-    private static readonly ConcurrentDictionary<string, MyLogger> Loggers = new();
-    private static readonly AsyncLocal<Action<LogType, string>?> Redirection = new();
+    private static readonly ConcurrentDictionary<string, MyLogger> s_loggers = new();
+    private static readonly AsyncLocal<Action<LogType, string>?> s_redirection = new();
 
     public enum LogType
     {
@@ -28,7 +28,7 @@ public static partial class Log
     /// <summary>The platform's own console log.</summary>
     public static MyLogger Console { get; } = GetLogger("console");
 
-    public static MyLogger GetLogger(string name) => Loggers.GetOrAdd(name, static _ => new MyLogger());
+    public static MyLogger GetLogger(string name) => s_loggers.GetOrAdd(name, static _ => new MyLogger());
 
     /// <summary>
     /// Hands every line that this flow of control and the work it starts write to <paramref name="sink"/> instead,
@@ -36,8 +36,8 @@ public static partial class Log
     /// </summary>
     public static IDisposable RedirectTo(Action<LogType, string> sink)
     {
-        var outer = Redirection.Value;
-        Redirection.Value = sink;
+        Action<LogType, string>? outer = s_redirection.Value;
+        s_redirection.Value = sink;
         return new Restore(outer);
     }
 
@@ -47,7 +47,7 @@ public static partial class Log
     /// </summary>
     public static IDisposable Filter(Func<LogType, string, string?> filter)
     {
-        var outer = Redirection.Value;
+        Action<LogType, string>? outer = s_redirection.Value;
         return RedirectTo(
             (type, text) =>
             {
@@ -60,7 +60,7 @@ public static partial class Log
     /// <summary>A <see cref="Filter"/> that lets only warnings and errors through.</summary>
     public static IDisposable OnlyProblems() => Filter((type, text) => type is LogType.Warn or LogType.Error ? text : null);
 
-    internal static void Write(LogType type, string text) => Write(Redirection.Value, type, text);
+    internal static void Write(LogType type, string text) => Write(s_redirection.Value, type, text);
 
     private static void Write(Action<LogType, string>? sink, LogType type, string text)
     {
@@ -72,6 +72,6 @@ public static partial class Log
 
     private sealed class Restore(Action<LogType, string>? outer) : IDisposable
     {
-        public void Dispose() => Redirection.Value = outer;
+        public void Dispose() => s_redirection.Value = outer;
     }
 }

@@ -31,9 +31,9 @@ internal sealed class LogWriter
 
     private void Run()
     {
-        var logger = _factory.GetLogger(Log.DefaultLoggerName);
+        Logger logger = _factory.GetLogger(Log.DefaultLoggerName);
         while (_lines.Reader.WaitToReadAsync().AsTask().GetAwaiter().GetResult())
-        while (_lines.Reader.TryRead(out var line))
+        while (_lines.Reader.TryRead(out Log.LogText line))
             Write(logger, line);
     }
 

@@ -12,10 +12,10 @@ public sealed class OptionTable(IReadOnlyDictionary<string, string> options)
     public static OptionTable Read(DB db, SqlFile sqls)
     {
         var options = new Dictionary<string, string>();
-        using (var texts = db.Read("select keyname, value from common_string_option_prototypes"))
+        using (DbQuery texts = db.Read("select keyname, value from common_string_option_prototypes"))
             while (texts.Read())
                 options[texts.GetString("keyname")!] = texts.GetString("value")!;
-        using (var numbers = db.Read(sqls["SelectOptions"]))
+        using (DbQuery numbers = db.Read(sqls["SelectOptions"]))
             while (numbers.Read())
                 options.TryAdd(numbers.GetString("keyname")!, numbers.GetInt("value").ToString());
         return new OptionTable(options);
@@ -25,13 +25,13 @@ public sealed class OptionTable(IReadOnlyDictionary<string, string> options)
 /// <summary>The client's options.</summary>
 public static class ClientConfig
 {
-    private static readonly FromTables<OptionTable> Table = new(() => OptionTable.Read(DB.Get(), Sql.Client));
+    private static readonly FromTables<OptionTable> s_table = new(() => OptionTable.Read(DB.Get(), Sql.Client));
 
     [AllowNull]
     public static OptionTable Options
     {
-        get => Table.Value;
-        set => Table.Value = value;
+        get => s_table.Value;
+        set => s_table.Value = value;
     }
 
     public static string? GetValue(string key) => Options[key];

@@ -31,7 +31,7 @@ public static class GameConstants
     {
         get
         {
-            var (width, height) = Screen();
+            (int width, int height) = Screen();
             return height == 0 ? 0 : width * GetPhysicalScreenHeight(height) / height;
         }
     }

@@ -30,7 +30,7 @@ public enum SystemSwitchKey
 /// <summary>Which parts of the game are open. A switch that the option does not name counts as open.</summary>
 public sealed class SwitchManager
 {
-    private static readonly FromTables<SwitchManager> Shared = new(() =>
+    private static readonly FromTables<SwitchManager> s_shared = new(() =>
         new SwitchManager(ClientConfig.GetValue("system_function_switch"))
     );
 
@@ -54,8 +54,8 @@ public sealed class SwitchManager
     [AllowNull]
     public static SwitchManager Instance
     {
-        get => Shared.Value;
-        set => Shared.Value = value;
+        get => s_shared.Value;
+        set => s_shared.Value = value;
     }
 
     public int ShowMinPing { get; private set; }
@@ -71,9 +71,9 @@ public sealed class SwitchManager
             Log.Console.Error("Configuration Error");
             return;
         }
-        foreach (var entry in switches)
+        foreach (JsonNode? entry in switches)
         {
-            var key = Enum.Parse<SystemSwitchKey>((string)entry![0]!);
+            SystemSwitchKey key = Enum.Parse<SystemSwitchKey>((string)entry![0]!);
             _switches.Add(key, Enum.Parse<SwitchStatus>(((string)entry[1]!).ToUpperInvariant()));
         }
         if (option["ShowMinPing"] is { } ping)

@@ -50,7 +50,7 @@ public sealed record TaskConfig
             Name = row.GetString("name"),
             I18NName = row.GetString("i18n_name"),
             I18NDetail = row.GetString("i18n_detail"),
-            Link = long.TryParse(row.GetString("link"), out var link) ? link : 0,
+            Link = long.TryParse(row.GetString("link"), out long link) ? link : 0,
             RankLimit = row.GetInt("minrank"),
             CompFunc = row.GetString("comp_func"),
             reset_type = row.GetString("reset_type"),
@@ -62,13 +62,13 @@ public sealed record TaskConfig
 /// <summary>The task definitions by id.</summary>
 public sealed class TaskManager
 {
-    private static readonly FromTables<TaskManager> Shared = new(() => new TaskManager(DB.Get(), Sql.Client));
+    private static readonly FromTables<TaskManager> s_shared = new(() => new TaskManager(DB.Get(), Sql.Client));
 
     private readonly Dictionary<long, TaskConfig> _tasks = [];
 
     public TaskManager(DB db, SqlFile sqls)
     {
-        using var rows = db.Read(sqls["SelectTasks"]);
+        using DbQuery rows = db.Read(sqls["SelectTasks"]);
         while (rows.Read())
         {
             var task = TaskConfig.Read(rows);
@@ -79,8 +79,8 @@ public sealed class TaskManager
     [AllowNull]
     public static TaskManager Instance
     {
-        get => Shared.Value;
-        set => Shared.Value = value;
+        get => s_shared.Value;
+        set => s_shared.Value = value;
     }
 
     public TaskConfig? GetTaskConf(long id) => _tasks.GetValueOrDefault(id);

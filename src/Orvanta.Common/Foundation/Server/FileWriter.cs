@@ -14,12 +14,12 @@ public sealed class FileWriter(long msReserve, TimerManager timers)
     {
         lock (_lock)
         {
-            if (!_files.TryGetValue(filename, out var file))
+            if (!_files.TryGetValue(filename, out OpenFile? file))
                 _files[filename] = file = new OpenFile(filename, pathResolver?.Invoke(filename) ?? filename);
             file.Then(() => file.Append(text));
 
             timers.Remove(file.CloseTimer);
-            var expireAt = timers.Time.GetUtcNow().ToUnixTimeMilliseconds() + msReserve;
+            long expireAt = timers.Time.GetUtcNow().ToUnixTimeMilliseconds() + msReserve;
             file.CloseTimer = timers.AddAt(expireAt, (_, _) => CloseIdle(file));
         }
     }
@@ -40,7 +40,7 @@ public sealed class FileWriter(long msReserve, TimerManager timers)
             // A write may have come in after this timer was taken up; its own timer then closes the file.
             if (timers.IsTimerExist(file.CloseTimer))
                 return;
-            var closing = file.Then(file.Close);
+            Task closing = file.Then(file.Close);
             closing.ContinueWith(_ => Forget(file, closing), TaskScheduler.Default);
         }
     }

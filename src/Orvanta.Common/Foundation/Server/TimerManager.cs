@@ -63,7 +63,7 @@ public sealed class TimerManager : IDisposable
     {
         lock (_lock)
         {
-            if (_timers.TryGetValue(timerId, out var timer))
+            if (_timers.TryGetValue(timerId, out NewTimer? timer))
             {
                 _order.Remove((timer.ExpireAt, timerId));
                 _order.Add((expireAt, timerId));
@@ -78,7 +78,7 @@ public sealed class TimerManager : IDisposable
     public bool Remove(long timerId)
     {
         lock (_lock)
-            return _timers.Remove(timerId, out var timer) && _order.Remove((timer.ExpireAt, timerId));
+            return _timers.Remove(timerId, out NewTimer? timer) && _order.Remove((timer.ExpireAt, timerId));
     }
 
     public void RemoveAll()
@@ -93,7 +93,7 @@ public sealed class TimerManager : IDisposable
 
     public void Check()
     {
-        foreach (var timer in TakeDue())
+        foreach (NewTimer timer in TakeDue())
         {
             try
             {
@@ -117,7 +117,7 @@ public sealed class TimerManager : IDisposable
             while (_order.Count > 0 && _order.Min is var first && first.ExpireAt <= Now)
             {
                 _order.Remove(first);
-                _timers.Remove(first.Id, out var timer);
+                _timers.Remove(first.Id, out NewTimer? timer);
                 due.Add(timer!);
             }
         }

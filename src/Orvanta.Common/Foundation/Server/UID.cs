@@ -9,14 +9,14 @@ public static class UID
     public readonly struct UniqueId(ushort serverId, TimeProvider time)
     {
         [ProcessWide("Ids are unique within the process")]
-        private static readonly CycleCounter Counter = new(0, ushort.MaxValue);
+        private static readonly CycleCounter s_counter = new(0, ushort.MaxValue);
 
         /// <summary>Unix milliseconds.</summary>
         public long CreatAt { get; } = time.GetUtcNow().ToUnixTimeMilliseconds();
 
         public ushort ServerId { get; } = serverId;
 
-        public ushort AccoundId { get; } = (ushort)Counter.Next;
+        public ushort AccoundId { get; } = (ushort)s_counter.Next;
 
         /// <summary>Seconds, server and number packed so that no two are alike within a server's 65,536 ids a second.</summary>
         public ulong Id => (ulong)(CreatAt / 1000) << 32 | (ulong)ServerId << 16 | AccoundId;
@@ -29,12 +29,12 @@ public static class UID
     public readonly struct UniqueOrderId(ushort serverId, TimeProvider time)
     {
         [ProcessWide("Ids are unique within the process")]
-        private static readonly CycleCounter Counter = new(0, 10_000);
+        private static readonly CycleCounter s_counter = new(0, 10_000);
 
         public ushort ServerId { get; } = serverId;
 
         public string NextOrderId =>
-            string.Create(CultureInfo.InvariantCulture, $"O{time.GetLocalNow():yyyyHHmmss}{ServerId:D4}{Counter.Next:D4}");
+            string.Create(CultureInfo.InvariantCulture, $"O{time.GetLocalNow():yyyyHHmmss}{ServerId:D4}{s_counter.Next:D4}");
     }
 }
 

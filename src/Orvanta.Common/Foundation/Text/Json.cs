@@ -6,7 +6,7 @@ namespace Orvanta.Common;
 /// <summary>Reads the JSON of options, tables and web services, which people also write by hand.</summary>
 public static class Json
 {
-    private static readonly JsonDocumentOptions Lenient = new()
+    private static readonly JsonDocumentOptions s_lenient = new()
     {
         AllowTrailingCommas = true,
         CommentHandling = JsonCommentHandling.Skip,
@@ -14,7 +14,7 @@ public static class Json
     };
 
     /// <summary>Objects keep the order of their members, whole numbers all their digits.</summary>
-    public static JsonNode? Parse(string text) => JsonNode.Parse(text, documentOptions: Lenient);
+    public static JsonNode? Parse(string text) => JsonNode.Parse(text, documentOptions: s_lenient);
 
     /// <summary>Null for a text that is empty or broken.</summary>
     public static JsonNode? TryParse(string? text)

@@ -27,7 +27,7 @@ public static partial class Util
 
     public static byte[] ToBigEndianBytes(ulong value)
     {
-        var bytes = new byte[sizeof(ulong)];
+        byte[] bytes = new byte[sizeof(ulong)];
         BinaryPrimitives.WriteUInt64BigEndian(bytes, value);
         return bytes;
     }
@@ -47,9 +47,9 @@ public static partial class Util
     /// </summary>
     public static bool GameCenterValid(X509Certificate2 cert, string player, string bundle, ulong timestamp, string salt, string signature)
     {
-        using var key = cert.GetRSAPublicKey();
-        var signed = ConcatGameCenterSignature(player, bundle, timestamp, salt);
-        var valid =
+        using RSA? key = cert.GetRSAPublicKey();
+        byte[] signed = ConcatGameCenterSignature(player, bundle, timestamp, salt);
+        bool valid =
             key is not null
             && key.VerifyData(signed, Convert.FromBase64String(signature), HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
         Log.Default.DebugFormat("GameCenter {0} - {1} - {2} verify {3}", player, bundle, timestamp, valid ? "ok" : "error");

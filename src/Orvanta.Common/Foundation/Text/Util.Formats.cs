@@ -6,7 +6,7 @@ namespace Orvanta.Common;
 /// <summary>Small formats of options, tables and addresses.</summary>
 public static partial class Util
 {
-    private static readonly IReadOnlyDictionary<string, Vector4> PredefinedColors = new Dictionary<string, Vector4>
+    private static readonly IReadOnlyDictionary<string, Vector4> s_predefinedColors = new Dictionary<string, Vector4>
     {
         ["black"] = new(0, 0, 0, 1),
         ["white"] = new(1, 1, 1, 1),
@@ -40,8 +40,8 @@ public static partial class Util
     public static Vector4 GetColor(string color)
     {
         if (color.Length != 7 || color[0] != '#')
-            return PredefinedColors.TryGetValue(color, out var known) ? known : throw new ArgumentException("unknown color " + color);
-        var rgb = int.Parse(color.AsSpan(1), NumberStyles.AllowHexSpecifier);
+            return s_predefinedColors.TryGetValue(color, out Vector4 known) ? known : throw new ArgumentException("unknown color " + color);
+        int rgb = int.Parse(color.AsSpan(1), NumberStyles.AllowHexSpecifier);
         return new Vector4(rgb >> 16, rgb >> 8 & 255, rgb & 255, 255) / 255;
     }
 

@@ -34,11 +34,11 @@ public static partial class Util
     public static List<long> ParseIntegerJsonList(string? content)
     {
         var numbers = new List<long>();
-        foreach (var one in ParseArray(content) ?? [])
+        foreach (JsonNode? one in ParseArray(content) ?? [])
         {
             if (one?.GetValueKind() != JsonValueKind.Number)
                 throw new FormatException($"ParseIntegerJsonList Faild. content:{content} one:{one?.ToJsonString()} Is Not Number");
-            var number = one.AsValue().TryGetValue<long>(out var whole) ? whole : 0;
+            long number = one.AsValue().TryGetValue<long>(out long whole) ? whole : 0;
             if (numbers.Contains(number))
                 throw new FormatException($"ParseIntegerJsonList Faild. content:{content} number:{number} Duplicate Error");
             numbers.Add(number);
@@ -50,8 +50,8 @@ public static partial class Util
     /// <param name="duration">Milliseconds that the ship still lasts, 0 for one that stays.</param>
     public static PlayerItem ShipExchangeToGold(PlayerItem shipPricce, double shipSellRate, long duration)
     {
-        var days = duration == 0 ? 30 : (int)(duration / Constants.DayMilliSeconds);
-        var factor = days switch
+        int days = duration == 0 ? 30 : (int)(duration / Constants.DayMilliSeconds);
+        double factor = days switch
         {
             1 => 0.1,
             2 or 3 => 0.15,
@@ -66,8 +66,8 @@ public static partial class Util
     /// <summary>The battle experience that exchanging a ship gives.</summary>
     public static PlayerItem ShipExchangeToBtlExp(PlayerItem shipPrice, double exgRate, long duration)
     {
-        var days = (int)(duration / Constants.DayMilliSeconds);
-        var factor = days == 0 ? 1 : Math.Min(days * 0.01, 1);
+        int days = (int)(duration / Constants.DayMilliSeconds);
+        double factor = days == 0 ? 1 : Math.Min(days * 0.01, 1);
         if (shipPrice.Id == Gold)
             factor *= 0.0001;
         return NewItem(BattleExperience, (long)(factor * shipPrice.Value * exgRate));
@@ -85,7 +85,7 @@ public static partial class Util
     private static PlayerItem ReadItem(JsonArray item) =>
         NewItem(WholeNumber(item[0]), WholeNumber(item[1]), item.Count > 2 ? ParseDuration((string)item[2]!) : 0);
 
-    private static long WholeNumber(JsonNode? number) => number!.AsValue().TryGetValue<long>(out var whole) ? whole : (long)(double)number;
+    private static long WholeNumber(JsonNode? number) => number!.AsValue().TryGetValue<long>(out long whole) ? whole : (long)(double)number;
 
     private static PlayerItem NewItem(long id, long value, long duration = 0) =>
         new()

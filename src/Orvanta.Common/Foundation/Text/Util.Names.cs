@@ -18,14 +18,14 @@ public static partial class Util
     /// <summary>Whether a text is too long: by its weight, or by its wide characters alone.</summary>
     public static bool IsInvaildContentLen(string str, long byteLen, long charLen)
     {
-        var wide = GetUnicodeCharCount(str);
+        int wide = GetUnicodeCharCount(str);
         return wide + str.Length > byteLen || wide > charLen;
     }
 
     /// <summary>The name with its white space tidied, or null when nothing is left or a control code is in it.</summary>
     public static string? ValidNameFormat(string name)
     {
-        var tidy = WhiteSpace().Replace(name.Trim(' '), " ");
+        string tidy = WhiteSpace().Replace(name.Trim(' '), " ");
         return tidy.Length == 0 || tidy.Any(c => c is < ' ' or '\u007F' or '\u00FF') ? null : tidy;
     }
 
@@ -37,7 +37,7 @@ public static partial class Util
     /// <summary>"ship-type" becomes "shipType".</summary>
     public static string Camelize(string str)
     {
-        var parts = str.Split('-', '_');
+        string[] parts = str.Split('-', '_');
         return parts[0] + string.Concat(parts.Skip(1).Select(Capitalize));
     }
 

@@ -27,7 +27,7 @@ public sealed class ThreadHelper
     {
         lock (_lock)
             (_todos, _currentTodos) = (_currentTodos, _todos);
-        foreach (var action in _currentTodos)
+        foreach (Action? action in _currentTodos)
         {
             try
             {

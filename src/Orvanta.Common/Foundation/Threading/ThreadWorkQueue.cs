@@ -24,7 +24,7 @@ public sealed class ThreadWorkQueue(Action<Action> toMainThread)
 
     public void Pump()
     {
-        if (_curWork is null && _workQueue.TryDequeue(out var work) && work is not null)
+        if (_curWork is null && _workQueue.TryDequeue(out WaitCallback? work) && work is not null)
             Start(work);
     }
 

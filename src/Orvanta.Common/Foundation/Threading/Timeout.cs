@@ -8,7 +8,7 @@ namespace Orvanta.Common;
 public sealed class Timeout
 {
     private const int Trials = 100;
-    private static readonly Comparison<KeyValuePair<long, Action>> ByExpiry = (a, b) => a.Key.CompareTo(b.Key);
+    private static readonly Comparison<KeyValuePair<long, Action>> s_byExpiry = (a, b) => a.Key.CompareTo(b.Key);
 
     private readonly TimeProvider _time;
     private readonly long _start;
@@ -57,25 +57,25 @@ public sealed class Timeout
 
     public void Check()
     {
-        var now = UnixMicroseconds - _start;
+        long now = UnixMicroseconds - _start;
         lock (_lock)
         {
             if (now < _earliest)
                 return;
             _earliest = long.MaxValue;
-            foreach (var entry in _timeouts)
+            foreach (KeyValuePair<long, Action> entry in _timeouts)
             {
                 if (entry.Key <= now)
                     _due.Add(entry);
                 else if (entry.Key < _earliest)
                     _earliest = entry.Key;
             }
-            foreach (var entry in _due)
+            foreach (KeyValuePair<long, Action> entry in _due)
                 _timeouts.Remove(entry.Key);
         }
 
-        _due.Sort(ByExpiry);
-        foreach (var (_, action) in _due)
+        _due.Sort(s_byExpiry);
+        foreach ((_, Action action) in _due)
         {
             try
             {
@@ -93,7 +93,7 @@ public sealed class Timeout
     {
         lock (_lock)
         {
-            for (var trial = 0; trial < Trials; trial++, expire++)
+            for (int trial = 0; trial < Trials; trial++, expire++)
             {
                 if (!_timeouts.TryAdd(expire, action))
                     continue;

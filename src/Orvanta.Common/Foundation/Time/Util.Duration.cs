@@ -5,15 +5,15 @@ public static partial class Util
     /// <summary>Milliseconds of a duration text such as "1d12h", "30s" or "500".</summary>
     public static long ParseDuration(string duration)
     {
-        var text = duration.AsSpan().Trim();
+        ReadOnlySpan<char> text = duration.AsSpan().Trim();
         if (text.IsEmpty)
             return 0;
 
         long sum = 0,
             number = 0;
-        var start = 0;
-        var inNumber = true;
-        for (var i = 0; i < text.Length; i++)
+        int start = 0;
+        bool inNumber = true;
+        for (int i = 0; i < text.Length; i++)
         {
             if (char.IsDigit(text[i]))
             {
@@ -42,7 +42,7 @@ public static partial class Util
     private static long DurationUnitValue(ReadOnlySpan<char> unit)
     {
         Span<char> lower = stackalloc char[2];
-        var length = unit.ToLowerInvariant(lower);
+        int length = unit.ToLowerInvariant(lower);
         ReadOnlySpan<char> known = length < 0 ? unit : lower[..length];
         return known switch
         {

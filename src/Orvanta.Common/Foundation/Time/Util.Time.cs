@@ -43,7 +43,7 @@ public static partial class Util
     /// <summary>True Unix milliseconds of a value on the device's own wall clock.</summary>
     public static long ToUnixTimestamp(DateTime dateTime)
     {
-        var offset =
+        TimeSpan offset =
             dateTime.Kind == DateTimeKind.Utc
                 ? TimeSpan.Zero
                 : Clock.Time.LocalTimeZone.GetUtcOffset(DateTime.SpecifyKind(dateTime, DateTimeKind.Unspecified));
@@ -53,7 +53,7 @@ public static partial class Util
     /// <summary>The device's own wall clock at an instant.</summary>
     public static DateTime ToLocalTime(long timestamp)
     {
-        var utc = UnixTimestampStartUtc.AddMilliseconds(timestamp);
+        DateTime utc = UnixTimestampStartUtc.AddMilliseconds(timestamp);
         return DateTime.SpecifyKind(utc + Clock.Time.LocalTimeZone.GetUtcOffset(utc), DateTimeKind.Local);
     }
 
@@ -64,7 +64,7 @@ public static partial class Util
     /// <summary>Milliseconds after midnight of a clock text such as "1230".</summary>
     public static long StringToMilliSeconds(string text)
     {
-        var clock = long.Parse(text);
+        long clock = long.Parse(text);
         return clock / 100 * 3_600_000 + clock % 100 * 60_000;
     }
 
@@ -79,7 +79,7 @@ public static partial class Util
     {
         if (testDaySeconds == 0)
             return d1.Date == d2.Date;
-        var length = testDaySeconds * 1000;
+        long length = testDaySeconds * 1000;
         return UnixTimestamp(d1) / length == UnixTimestamp(d2) / length;
     }
 

@@ -18,7 +18,7 @@ public sealed class ZonedClock(TimeProvider time)
 
     public long UnixTimestamp(DateTime dateTime)
     {
-        var ticks = (dateTime - DateTime.UnixEpoch).Ticks;
+        long ticks = (dateTime - DateTime.UnixEpoch).Ticks;
         if (dateTime.Kind != DateTimeKind.Utc)
             ticks -= Zone * TimeSpan.TicksPerHour;
         return ticks / TimeSpan.TicksPerMillisecond;

@@ -39,7 +39,7 @@ internal sealed class Outbox(Socket socket, int mostWaiting, Action<Exception> o
         lock (_gate)
         {
             waiting = _waiting.Count;
-            if (_failure == null && waiting <= mostWaiting)
+            if (_failure is null && waiting <= mostWaiting)
             {
                 _waiting.Write(bytes);
                 queue = later && !_writing && !_queued;
@@ -133,7 +133,7 @@ internal sealed class Outbox(Socket socket, int mostWaiting, Action<Exception> o
     {
         lock (_gate)
         {
-            if (_failure != null)
+            if (_failure is not null)
                 return;
             _failure = failure;
             _waiting.Clear();

@@ -16,7 +16,7 @@ public sealed class RateLimit<TKey>(int burst, TimeSpan interval, TimeProvider t
         TimeSpan now = time.GetElapsedTime(0);
         lock (_lock)
         {
-            TimeSpan fullAt = (_fullAt.TryGetValue(key, out var known) && known > now ? known : now) + interval;
+            TimeSpan fullAt = (_fullAt.TryGetValue(key, out TimeSpan known) && known > now ? known : now) + interval;
             if (fullAt - now > interval * burst)
                 return false;
             _fullAt[key] = fullAt;
@@ -28,7 +28,7 @@ public sealed class RateLimit<TKey>(int burst, TimeSpan interval, TimeProvider t
 
     private void ForgetFullBuckets(TimeSpan now)
     {
-        foreach (var (key, fullAt) in _fullAt)
+        foreach ((TKey key, TimeSpan fullAt) in _fullAt)
             if (fullAt <= now)
                 _fullAt.Remove(key);
         _sweepAt = Math.Max(FirstSweep, 2 * _fullAt.Count);

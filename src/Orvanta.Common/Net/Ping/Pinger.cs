@@ -29,7 +29,7 @@ public sealed class Pinger(long timeout, TimerManager timers, Action<byte[], End
             Log.Default.ErrorFormat("payerload illegal {0}", payload);
             return;
         }
-        var number = (uint)_counter.Next;
+        uint number = (uint)_counter.Next;
         byte[] packet = new byte[HEAD_SIZE + payload];
         BinaryPrimitives.WriteUInt32BigEndian(packet, number);
         long timer = timers.AddAt(

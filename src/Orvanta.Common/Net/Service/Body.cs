@@ -14,7 +14,7 @@ internal static class Body
     /// <summary>The body type for values of a class; none for no class.</summary>
     public static BodyType GuessType(Type? type)
     {
-        if (type == null)
+        if (type is null)
             return BodyType.None;
         if (type == typeof(byte[]))
             return BodyType.Binary;
@@ -52,7 +52,7 @@ internal static class Body
             frame.Write(bytes);
             return type;
         }
-        if (data == null && type != BodyType.String)
+        if (data is null && type != BodyType.String)
             return BodyType.None;
         // A wrapper message stands for the plain value that it holds: the other end reads either as what it asks for.
         if (data is WireMessage && type != BodyType.None)
@@ -113,7 +113,7 @@ internal static class Body
     /// <exception cref="InvalidCastException">The value is something else.</exception>
     public static object To(Type type, object? data)
     {
-        if (data == null)
+        if (data is null)
             return Protobuf.Deserialize([], type);
         if (type.IsInstanceOfType(data))
             return data;

@@ -56,12 +56,12 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
             Refuse(command, connection, packet, Error.LoginFailed, $"{command.FullName} needs a login");
             return;
         }
-        if (method == null && AnswerUnserved != null)
+        if (method is null && AnswerUnserved is not null)
         {
             connection.Response(packet, AnswerUnserved(command));
             return;
         }
-        if (method == null)
+        if (method is null)
         {
             Refuse(command, connection, packet, Error.NotImplemented, $"no method found for {command.FullName}");
             return;

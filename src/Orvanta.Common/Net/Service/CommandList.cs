@@ -8,10 +8,10 @@ namespace Orvanta.Common.Net.Service;
 /// </summary>
 public sealed class CommandList
 {
-    private static readonly string[] Columns = ["id", "command", "from", "body", "reply", "timeout", "note"];
-    private static readonly string[] Namespaces = ["Orvanta.Common.proto", "System"];
+    private static readonly string[] s_columns = ["id", "command", "from", "body", "reply", "timeout", "note"];
+    private static readonly string[] s_namespaces = ["Orvanta.Common.proto", "System"];
 
-    private readonly XElement _root = new("services", new XAttribute("namespaces", string.Join('|', Namespaces)));
+    private readonly XElement _root = new("services", new XAttribute("namespaces", string.Join('|', s_namespaces)));
     private readonly Dictionary<string, XElement> _services = [];
     private readonly HashSet<string> _taken = [];
     private readonly Action<int, string> _onError;
@@ -35,15 +35,15 @@ public sealed class CommandList
         if (line.Length == 0 || line[0] == '#')
             return;
         string[] cells = line.Split('\t');
-        if (cells.SequenceEqual(Columns))
+        if (cells.SequenceEqual(s_columns))
             return;
         // Empty cells at the end can be left out.
-        if (cells.Length >= 3 && cells.Length < Columns.Length)
-            cells = [.. cells, .. Enumerable.Repeat("", Columns.Length - cells.Length)];
+        if (cells.Length >= 3 && cells.Length < s_columns.Length)
+            cells = [.. cells, .. Enumerable.Repeat("", s_columns.Length - cells.Length)];
         string? error = cells is [var id, var command, var from, var body, var reply, var timeout, _]
             ? Add(id, command.Split('.'), from, body, reply, timeout)
-            : $"a line has the cells {string.Join(", ", Columns)}";
-        if (error != null)
+            : $"a line has the cells {string.Join(", ", s_columns)}";
+        if (error is not null)
             _onError(_line, error);
     }
 
@@ -63,7 +63,7 @@ public sealed class CommandList
         if (timeout.Length > 0 && !uint.TryParse(timeout, out _))
             return $"{timeout} is no number of milliseconds";
         foreach (string type in new[] { body, reply })
-            if (type.Length > 0 && Util.GetType(type, Namespaces) == null)
+            if (type.Length > 0 && Util.GetType(type, s_namespaces) is null)
                 return $"there is no type {type}";
 
         if (!_services.TryGetValue(name[0], out XElement? service))

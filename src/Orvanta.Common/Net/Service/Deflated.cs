@@ -10,13 +10,13 @@ internal static class Deflated
     /// <summary>Nothing the game sends is nearly as long; a small frame that grows beyond it is an attack.</summary>
     public const int LongestBody = 64 * 1024 * 1024;
 
-    private static readonly ZLibCompressionOptions Level = new() { CompressionLevel = 6 };
+    private static readonly ZLibCompressionOptions s_level = new() { CompressionLevel = 6 };
 
     /// <summary>Replaces everything from <paramref name="start"/> on by its deflated form.</summary>
     public static void Pack(ByteQueue frame, int start)
     {
         using var packed = new MemoryStream();
-        using (var deflate = new DeflateStream(packed, Level, leaveOpen: true))
+        using (var deflate = new DeflateStream(packed, s_level, leaveOpen: true))
             deflate.Write(frame.Span[start..]);
         frame.Truncate(start);
         frame.Write(packed.GetBuffer().AsSpan(0, (int)packed.Length));

@@ -37,7 +37,7 @@ public class ServiceConnection : LengthConnection
     /// <returns>False when the link is broken: nothing was sent and no callback will run.</returns>
     public bool RequestAsync<T>(ServiceFile.Command cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null)
     {
-        bool reply = success != null || error != null;
+        bool reply = success is not null || error is not null;
         WaitingCall? call = reply ? _calls.Add(success, error, cmd.Timeout) : null;
         var packet = new ServicePacket
         {
@@ -160,7 +160,7 @@ public class ServiceConnection : LengthConnection
         {
             BeforeDispatch(packet);
         }
-        if (_inbox != null)
+        if (_inbox is not null)
             _inbox.Add(new Arrival(call, packet));
         else
             Handle(new Arrival(call, packet));
@@ -168,7 +168,7 @@ public class ServiceConnection : LengthConnection
 
     private void Abandon(WaitingCall? call)
     {
-        if (call != null && _calls.Take(call.Id, out _))
+        if (call is not null && _calls.Take(call.Id, out _))
             _calls.Return(call);
     }
 

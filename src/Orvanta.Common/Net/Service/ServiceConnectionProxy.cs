@@ -55,7 +55,7 @@ public sealed partial class ServiceConnectionProxy(
         void Succeeded(object? reply)
         {
             EndIndicator();
-            if (reply == null && default(T) == null)
+            if (reply is null && default(T) is null)
                 Log.Console.ErrorFormat("response cmd {0} is null", cmd);
             else
                 success?.Invoke(Body.To<T>(reply));
@@ -64,7 +64,7 @@ public sealed partial class ServiceConnectionProxy(
         void Failed(Error code, object? what)
         {
             EndIndicator();
-            if (error != null)
+            if (error is not null)
                 error(code, what);
             else
                 screen.ShowMessage(what?.ToString() ?? code.ToString());

@@ -27,7 +27,7 @@ internal sealed class ServiceMethod
             throw Wrong($"method {command.FullName} params length > 2");
         _takesCaller = parameters.Length > 0 && parameters[0].IsAssignableTo(typeof(Session));
         _body = parameters.Skip(_takesCaller ? 1 : 0).FirstOrDefault();
-        if (parameters.Length == 2 && !_takesCaller || _body != null && _body != command.InputType)
+        if (parameters.Length == 2 && !_takesCaller || _body is not null && _body != command.InputType)
             throw Wrong($"method {command.FullName} mismatched parameter type: {_body?.Name} != {command.InputType?.Name ?? "Void"}");
 
         Type result = method.ReturnType;
@@ -53,20 +53,20 @@ internal sealed class ServiceMethod
     /// <summary>The request's body as the method takes it.</summary>
     /// <exception cref="InvalidCastException">It is something else.</exception>
     /// <exception cref="OverflowException">It is a number that is too large.</exception>
-    public object? Convert(object? body) => _body == null ? null : Body.To(_body, body);
+    public object? Convert(object? body) => _body is null ? null : Body.To(_body, body);
 
     /// <param name="body">What <see cref="Convert"/> returned.</param>
     /// <returns>The reply's body, or a task for it.</returns>
     public object? Invoke(Session caller, object? body)
     {
-        object? result = (_takesCaller, _body != null) switch
+        object? result = (_takesCaller, _body is not null) switch
         {
             (true, true) => _invoker.Invoke(_service, caller, body),
             (true, false) => _invoker.Invoke(_service, caller),
             (false, true) => _invoker.Invoke(_service, body),
             (false, false) => _invoker.Invoke(_service),
         };
-        return _result == null ? result : _result((Task)result!);
+        return _result is null ? result : _result((Task)result!);
     }
 
     private static async Task<object?> WithResult<T>(Task task) => await ((Task<T>)task).ConfigureAwait(false);

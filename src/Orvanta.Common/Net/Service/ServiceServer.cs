@@ -7,7 +7,7 @@ namespace Orvanta.Common.Net.Service;
 /// <summary>A server whose links carry service calls, each with the session of the player at its other end.</summary>
 public sealed class ServiceServer : ServerBase
 {
-    private static readonly TimeSpan TimeoutCheck = TimeSpan.FromMilliseconds(250);
+    private static readonly TimeSpan s_timeoutCheck = TimeSpan.FromMilliseconds(250);
 
     private readonly Func<ServiceConnection, Session> _newSession;
     private Timer? _timeouts;
@@ -35,7 +35,7 @@ public sealed class ServiceServer : ServerBase
     public override void Start()
     {
         base.Start();
-        _timeouts = new Timer(_ => Dispatcher.Timeouts.Check(), null, TimeoutCheck, TimeoutCheck);
+        _timeouts = new Timer(_ => Dispatcher.Timeouts.Check(), null, s_timeoutCheck, s_timeoutCheck);
     }
 
     public override void Stop()

@@ -21,7 +21,7 @@ internal sealed class WaitingCall
 
     public void Succeed(object? reply)
     {
-        if (_success != null)
+        if (_success is not null)
             _run!(_success, reply);
     }
 

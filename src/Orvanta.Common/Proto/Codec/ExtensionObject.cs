@@ -8,7 +8,7 @@ public sealed class ExtensionObject
     private ArrayBufferWriter<byte>? _bytes;
 
     /// <summary>Header and value of each field, in the order of arrival.</summary>
-    public ReadOnlySpan<byte> Bytes => _bytes == null ? default : _bytes.WrittenSpan;
+    public ReadOnlySpan<byte> Bytes => _bytes is null ? default : _bytes.WrittenSpan;
 
     internal void Append(ReadOnlySpan<byte> field) => (_bytes ??= new ArrayBufferWriter<byte>(field.Length)).Write(field);
 }

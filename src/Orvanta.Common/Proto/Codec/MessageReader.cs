@@ -42,7 +42,7 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
         if (_position == _end)
             return false;
         _fieldStart = _position;
-        var tag = Varint();
+        ulong tag = Varint();
         if (tag is < 8 or > uint.MaxValue)
             throw new ProtoException($"Invalid field in source data: {tag >> 3}");
         _tag = (uint)tag;
@@ -91,8 +91,8 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
     public T Message<T>(T message)
         where T : WireMessage
     {
-        var length = BlockLength();
-        var (end, tag) = (_end, _tag);
+        int length = BlockLength();
+        (int end, uint tag) = (_end, _tag);
         _end = _position + length;
         message.ReadFields(ref this);
         // If this was one of several, what follows is the next one, however the lists within it ended.
@@ -107,14 +107,14 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
         _run = Run.First;
         if (Type == WireType.Block && element != WireType.Block)
         {
-            var length = BlockLength();
+            int length = BlockLength();
             _endAfterRun = _end;
             _end = _position + length;
             _tag = _tag & ~7u | (uint)element;
             _run = Run.Packed;
         }
-        var count = CountRun();
-        if (held == null)
+        int count = CountRun();
+        if (held is null)
             held = new List<T>(count);
         else
             held.EnsureCapacity(held.Count + count);
@@ -173,7 +173,7 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
                 Take(Length());
                 break;
             case WireType.StartGroup when depth < MaxGroupDepth:
-                for (var tag = Varint(); tag != ((ulong)field << 3 | (uint)WireType.EndGroup); tag = Varint())
+                for (ulong tag = Varint(); tag != ((ulong)field << 3 | (uint)WireType.EndGroup); tag = Varint())
                     SkipValue((WireType)(tag & 7), (int)(tag >> 3), depth + 1);
                 break;
             default:
@@ -183,8 +183,8 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
 
     private readonly int CountRun()
     {
-        var ahead = this;
-        var count = 0;
+        MessageReader ahead = this;
+        int count = 0;
         for (; ahead.More(); count++)
             ahead.SkipValue(ahead.Type, ahead.Field, 0);
         return count;
@@ -193,7 +193,7 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
     /// <summary>Steps over the next field's header if it is the same as this one's.</summary>
     private bool NextIsSame()
     {
-        var position = _position;
+        int position = _position;
         if (position == _end || At(position) != (byte)(_tag < 0x80 ? _tag : _tag | 0x80))
             return false;
         if (Varint() == _tag)
@@ -206,7 +206,7 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
 
     private int Length()
     {
-        var length = Varint();
+        ulong length = Varint();
         return length <= (ulong)(_end - _position) ? (int)length : throw Truncated();
     }
 
@@ -223,10 +223,10 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
 
     private ulong LongVarint()
     {
-        ref var start = ref Unsafe.Add(ref _data, _position);
-        var most = Math.Min(_end - _position, MaxVarint);
-        var value = 0UL;
-        for (var i = 0; i < most; i++)
+        ref byte start = ref Unsafe.Add(ref _data, _position);
+        int most = Math.Min(_end - _position, MaxVarint);
+        ulong value = 0UL;
+        for (int i = 0; i < most; i++)
         {
             ulong part = Unsafe.Add(ref start, i);
             value |= (part & 0x7F) << 7 * i;
@@ -243,7 +243,7 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
     {
         if (length > _end - _position)
             throw Truncated();
-        var bytes = MemoryMarshal.CreateReadOnlySpan(ref Unsafe.Add(ref _data, _position), length);
+        ReadOnlySpan<byte> bytes = MemoryMarshal.CreateReadOnlySpan(ref Unsafe.Add(ref _data, _position), length);
         _position += length;
         return bytes;
     }

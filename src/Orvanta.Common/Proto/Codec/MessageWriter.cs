@@ -18,7 +18,7 @@ public sealed class MessageWriter(int capacity = 256)
     private const int LargestKept = 1 << 20;
 
     [ThreadStatic]
-    private static MessageWriter? _shared;
+    private static MessageWriter? s_shared;
 
     private byte[] _buffer = new byte[capacity];
     private int _position;
@@ -38,9 +38,9 @@ public sealed class MessageWriter(int capacity = 256)
     /// <summary>This thread's own writer, empty. It is free again as soon as its bytes were copied.</summary>
     internal static MessageWriter Shared()
     {
-        var writer = _shared;
-        if (writer == null || writer._buffer.Length > LargestKept)
-            _shared = writer = new MessageWriter(1024);
+        MessageWriter? writer = s_shared;
+        if (writer is null || writer._buffer.Length > LargestKept)
+            s_shared = writer = new MessageWriter(1024);
         writer.Clear();
         return writer;
     }
@@ -55,32 +55,32 @@ public sealed class MessageWriter(int capacity = 256)
 
     internal void Varint(uint tag, ulong value)
     {
-        ref var start = ref Reserve(MaxTag + MaxVarint);
-        ref var at = ref Put(ref Put(ref start, tag), value);
+        ref byte start = ref Reserve(MaxTag + MaxVarint);
+        ref byte at = ref Put(ref Put(ref start, tag), value);
         Advance(ref start, ref at);
     }
 
     internal void Double(uint tag, double value)
     {
-        ref var start = ref Reserve(MaxTag + sizeof(double));
-        ref var at = ref Put(ref start, tag);
-        var bits = BitConverter.DoubleToInt64Bits(value);
+        ref byte start = ref Reserve(MaxTag + sizeof(double));
+        ref byte at = ref Put(ref start, tag);
+        long bits = BitConverter.DoubleToInt64Bits(value);
         Unsafe.WriteUnaligned(ref at, BitConverter.IsLittleEndian ? bits : BinaryPrimitives.ReverseEndianness(bits));
         Advance(ref start, ref Unsafe.Add(ref at, sizeof(double)));
     }
 
     internal void Float(uint tag, float value)
     {
-        ref var start = ref Reserve(MaxTag + sizeof(float));
-        ref var at = ref Put(ref start, tag);
-        var bits = BitConverter.SingleToInt32Bits(value);
+        ref byte start = ref Reserve(MaxTag + sizeof(float));
+        ref byte at = ref Put(ref start, tag);
+        int bits = BitConverter.SingleToInt32Bits(value);
         Unsafe.WriteUnaligned(ref at, BitConverter.IsLittleEndian ? bits : BinaryPrimitives.ReverseEndianness(bits));
         Advance(ref start, ref Unsafe.Add(ref at, sizeof(float)));
     }
 
     internal void Text(uint tag, string? value)
     {
-        if (value != null)
+        if (value is not null)
             TextElement(tag, value);
     }
 
@@ -88,17 +88,17 @@ public sealed class MessageWriter(int capacity = 256)
     {
         ArgumentNullException.ThrowIfNull(value);
         // Every character takes one to three bytes; for plain ASCII the length's own width is then right at once.
-        var width = VarintSize((uint)value.Length);
-        ref var start = ref Reserve(checked(MaxTag + MaxVarint + 3 * value.Length));
+        int width = VarintSize((uint)value.Length);
+        ref byte start = ref Reserve(checked(MaxTag + MaxVarint + 3 * value.Length));
         Advance(ref start, ref Put(ref start, tag));
-        var content = _position + width;
+        int content = _position + width;
         _position = content + Encoding.UTF8.GetBytes(value, _buffer.AsSpan(content));
         PutLength(content, width);
     }
 
     internal void Bytes(uint tag, byte[]? value)
     {
-        if (value != null)
+        if (value is not null)
             BytesElement(tag, value);
     }
 
@@ -111,15 +111,15 @@ public sealed class MessageWriter(int capacity = 256)
 
     internal void Message(uint tag, WireMessage? value)
     {
-        if (value != null)
+        if (value is not null)
             MessageElement(tag, value);
     }
 
     internal void MessageElement(uint tag, WireMessage value)
     {
-        ref var start = ref Reserve(MaxTag + 1);
+        ref byte start = ref Reserve(MaxTag + 1);
         Advance(ref start, ref Put(ref start, tag));
-        var content = ++_position;
+        int content = ++_position;
         value.WriteFields(this);
         PutLength(content, 1);
     }
@@ -137,8 +137,8 @@ public sealed class MessageWriter(int capacity = 256)
     /// <summary>Writes the length of what begins at <paramref name="content"/> into the room left before it.</summary>
     private void PutLength(int content, int room)
     {
-        var length = _position - content;
-        var width = VarintSize((uint)length);
+        int length = _position - content;
+        int width = VarintSize((uint)length);
         if (width != room)
         {
             Reserve(width - room);
@@ -164,7 +164,7 @@ public sealed class MessageWriter(int capacity = 256)
     [MethodImpl(MethodImplOptions.NoInlining)]
     private void Grow(int count)
     {
-        var needed = (long)_position + count;
+        long needed = (long)_position + count;
         if (needed > Array.MaxLength)
             throw new ProtoException("Message is too large");
         Array.Resize(ref _buffer, (int)Math.Min(Array.MaxLength, Math.Max(2L * _buffer.Length, needed)));

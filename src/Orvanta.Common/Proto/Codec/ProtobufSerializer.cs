@@ -18,7 +18,7 @@ public static class ProtobufSerializer
     /// <summary>The wire type of this name, with or without its namespace; null when there is none.</summary>
     public static Type? FindType(string name)
     {
-        var qualified = name.StartsWith(Namespace + ".", StringComparison.Ordinal) ? name : Namespace + "." + name;
+        string qualified = name.StartsWith(Namespace + ".", StringComparison.Ordinal) ? name : Namespace + "." + name;
         return typeof(WireMessage).Assembly.GetType(qualified) is { } type && IsKnown(type) ? type : null;
     }
 
@@ -45,7 +45,7 @@ public static class ProtobufSerializer
         if (type.IsEnum)
         {
             var reader = new MessageReader(bytes);
-            var number = reader.Next() ? reader.Int32() : 0;
+            int number = reader.Next() ? reader.Int32() : 0;
             return Enum.IsDefined(type, number) ? Enum.ToObject(type, number) : throw MessageReader.NoSuchMember(type.FullName!, number);
         }
         var message = (WireMessage)Activator.CreateInstance(type)!;

@@ -52,7 +52,7 @@ public abstract class WireMessage
 
     private protected void WriteUnknown(MessageWriter writer)
     {
-        if (_extensionObject != null)
+        if (_extensionObject is not null)
             writer.Raw(_extensionObject.Bytes);
     }
 

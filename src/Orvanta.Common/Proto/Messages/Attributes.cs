@@ -33,10 +33,10 @@ public sealed class Attributes
     {
         get
         {
-            var number = (int)(Whole(Pass, "number") ?? 0);
+            int number = (int)(Whole(Pass, "number") ?? 0);
             if (number != 0)
                 return number;
-            var serial = (int)(Whole(Pass, "serial_number") ?? 0);
+            int serial = (int)(Whole(Pass, "serial_number") ?? 0);
             return serial > 4 ? serial & 3 : serial;
         }
     }
@@ -81,8 +81,8 @@ public sealed class Attributes
 
     private void GetTaskTimes(DateTime now, int length, out DateTime begin, out DateTime end)
     {
-        var start = SeasonPassBeginTime;
-        var passed = (long)(now - start).TotalDays / length * length;
+        DateTime start = SeasonPassBeginTime;
+        long passed = (long)(now - start).TotalDays / length * length;
         begin = AddDays(start, passed);
         end = AddDays(begin, length);
     }
@@ -91,7 +91,7 @@ public sealed class Attributes
     {
         try
         {
-            var members = string.IsNullOrEmpty(text) ? [] : Json.Parse(text) as JsonObject;
+            JsonObject? members = string.IsNullOrEmpty(text) ? [] : Json.Parse(text) as JsonObject;
             // Names are looked at on first use, which fails when one occurs twice.
             members?.ContainsKey("type");
             return members;
@@ -105,20 +105,20 @@ public sealed class Attributes
     private static JsonNode? Member(JsonNode? json, string name) => json is JsonObject members ? members[name] : null;
 
     private static string? Text(JsonNode? json, string name) =>
-        Member(json, name) is JsonValue value && value.TryGetValue<string>(out var text) ? text : null;
+        Member(json, name) is JsonValue value && value.TryGetValue<string>(out string? text) ? text : null;
 
     private static long? Whole(JsonNode? json, string name) => Whole(Member(json, name));
 
     /// <summary>A number written with a decimal point counts as 0, anything but a number as missing.</summary>
     private static long? Whole(JsonNode? json) =>
         json?.GetValueKind() != JsonValueKind.Number ? null
-        : long.TryParse(json.ToJsonString(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number
+        : long.TryParse(json.ToJsonString(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number
         : 0;
 
     private static List<long> WholeNumbers(JsonNode? json) => json is JsonArray values ? values.Select(Whole).OfType<long>().ToList() : [];
 
     private static DateTime ParseTime(string text) =>
-        DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time) ? time : DateTime.MinValue;
+        DateTime.TryParse(text, CultureInfo.InvariantCulture, out DateTime time) ? time : DateTime.MinValue;
 
     /// <summary>Attributes come from outside: a senseless number of days ends where the calendar does.</summary>
     private static DateTime AddDays(DateTime time, long days) =>

@@ -17,5 +17,5 @@ public sealed partial class RechargeRebate
     public RechargeRebateStatus Status => IsToday(draw_time) ? status : RechargeRebateStatus.Init;
 
     private bool IsToday(string? time) =>
-        DateTime.TryParse(time, CultureInfo.CurrentCulture, out var date) && date.Date == Time.GetLocalNow().Date;
+        DateTime.TryParse(time, CultureInfo.CurrentCulture, out DateTime date) && date.Date == Time.GetLocalNow().Date;
 }

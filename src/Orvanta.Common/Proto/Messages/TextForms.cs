@@ -13,8 +13,8 @@ public sealed partial class PlayerAuthResponse
 
     private static string Size(params ReadOnlySpan<byte[]?> parts)
     {
-        var size = 0;
-        foreach (var part in parts)
+        int size = 0;
+        foreach (byte[]? part in parts)
             size += part?.Length ?? 0;
         return $"byte[{size}]";
     }

@@ -201,7 +201,7 @@ public sealed class LoginManager
             preferences.Set("payCallBackUrl", payments.ToString());
         preferences.Set("udid", reply["udid"]?.ToString() ?? "");
         StoredLogin.Token = token;
-        OnlineManager online = OnlineManager.ShareManager();
+        var online = OnlineManager.ShareManager();
         online.PlayerId = playerId;
         online.ovUserId = reply["ovUserId"]?.ToString() ?? player;
         return token;

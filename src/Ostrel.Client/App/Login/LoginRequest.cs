@@ -33,7 +33,7 @@ internal static class LoginRequest
 
     private static JsonObject DescribeDevice(string system)
     {
-        var window = Engine.Current.Ui.WindowSize;
+        System.Numerics.Vector2 window = Engine.Current.Ui.WindowSize;
         return new JsonObject
         {
             ["os-version"] = system,

@@ -105,7 +105,7 @@ public sealed class LuaPatchManager : Feature
             return null;
         try
         {
-            var stored = WireMessage.Decode<LuaPatchCodes>(Util.StrToHexByte(text));
+            LuaPatchCodes stored = WireMessage.Decode<LuaPatchCodes>(Util.StrToHexByte(text));
             if (AreSigned(stored))
                 return stored;
             Log.Default.Error("the stored hot fixes are not signed with this build's key");

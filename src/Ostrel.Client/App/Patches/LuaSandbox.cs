@@ -118,7 +118,7 @@ internal sealed class LuaSandbox : IDisposable
     private int Operate(nint state)
     {
         _memory.IsLimited = false;
-        Lua caller = Lua.FromIntPtr(state);
+        var caller = Lua.FromIntPtr(state);
         object? result;
         try
         {

@@ -83,7 +83,7 @@ internal static class RobotSenses
                 if (follows && mount.GetTarget() != target)
                     mount.SetTarget(target);
             }
-            if (target != null)
+            if (target is not null)
                 ship.SendSyncLockTarget(GameUtil.GetTargetID(target));
         }
     }

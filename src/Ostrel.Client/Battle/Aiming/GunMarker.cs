@@ -21,13 +21,18 @@ public sealed class GunMarker : Component
     private int _number;
     private bool _wasLocked;
 
-    internal void Bind(LSTurret turret, int number) =>
-        (_turret, _barrels, _number, Index.Text) = (turret, turret.BodyAxis.Child("[CanonAxis]")!, number, $"{number}");
+    internal void Bind(LSTurret turret, int number)
+    {
+        _turret = turret;
+        _barrels = turret.BodyAxis.Child("[CanonAxis]")!;
+        _number = number;
+        Index.Text = $"{number}";
+    }
 
     internal void Refresh(bool isWanted, bool isSmoothed)
     {
         Node? target = isWanted ? _turret.GetTarget() : null;
-        Node.Active = target != null;
+        Node.Active = target is not null;
         if (target is null)
             return;
         // The turret's own aim point moves in physics steps, which the telescope would show as a tremble.
@@ -58,7 +63,7 @@ public sealed class GunMarker : Component
         // The barrels, not the turret: on a heeling deck raised barrels point to one side of it.
         Vector3 from = _barrels.Position,
             along = Vector3.Normalize(_barrels.Forward with { Y = 0 });
-        HudPoint pointed = HudPoint.Of((from + along * ((aim - from) with { Y = 0 }).Length()) with { Y = aim.Y });
+        var pointed = HudPoint.Of((from + along * ((aim - from) with { Y = 0 }).Length()) with { Y = aim.Y });
         float limit = pointed.HalfScreen.Y - (_number - 1) * Spacing,
             x = pointed.IsInFront ? Math.Clamp(pointed.Position.X, -limit, limit) : MathF.CopySign(limit, pointed.Position.X);
         return new Vector2(x, HudPoint.Of(aim).AtEdge(0).Y);

@@ -112,10 +112,10 @@ public sealed class PlayerAim() : ShipControl(ShipDriver.Player)
     private GameShip? Choose(Node eye)
     {
         GameCameraController? rig = GameCameraController.Instance;
-        GameShip? current = _locked != null && Radar.ScanTargets.Contains(_locked) ? _locked : null;
-        if (current != null && rig is { StayLocking: true } && AngleTo(current, eye) < LockAngle)
+        GameShip? current = _locked is not null && Radar.ScanTargets.Contains(_locked) ? _locked : null;
+        if (current is not null && rig is { StayLocking: true } && AngleTo(current, eye) < LockAngle)
             return current;
-        if (current != null && _isSniper && Engine.Time.Now < _holdUntil)
+        if (current is not null && _isSniper && Engine.Time.Now < _holdUntil)
             return current;
         if (UnderCrosshair(eye, isLevel: rig?.IsAutoAim() == true) is { } aimedAt)
             return aimedAt;

@@ -23,7 +23,7 @@ public sealed class SSCrosshair : Component
 
     protected override void OnLateFrame()
     {
-        HudPoint seen = HudPoint.Of(_point);
+        var seen = HudPoint.Of(_point);
         Crosshair.Active = _isVisible && seen.IsInFront && GameShip.playerShip is { isSunk: false };
         Crosshair.Position = new Vector3(seen.Position, 0);
     }

@@ -15,7 +15,7 @@ public static partial class HWCreater
         foreach (PlaneObject entry in listed.Planes)
         {
             if (
-                carrier.Battle.GetGamePlane(entry.UniqueId) != null
+                carrier.Battle.GetGamePlane(entry.UniqueId) is not null
                 || PlaneData.Create(entry.UniqueId, entry.Type, player.ShipData) is not { } data
             )
                 continue;

@@ -28,7 +28,7 @@ public sealed class Cinema : Component
     private Pose _rest;
     private float _bars;
 
-    public bool IsPlaying => _ended != null;
+    public bool IsPlaying => _ended is not null;
 
     public Node Eye => Rig.FreeCamera.Eye.Node;
 
@@ -61,7 +61,11 @@ public sealed class Cinema : Component
         if (!IsPlaying)
             return;
         _film?.Stop();
-        (_film, _ended, Stage.Active, Black.Alpha, Eye.LocalPose) = (null, null, false, 0, _rest);
+        _film = null;
+        _ended = null;
+        Stage.Active = false;
+        Black.Alpha = 0;
+        Eye.LocalPose = _rest;
         Rig.SetEnable(!Rig.IsCarrierView);
         Overlay.ShowDisplays(this);
         if (GameShip.playerShip is { } own)
@@ -85,7 +89,7 @@ public sealed class Cinema : Component
 
         Vector3 PlaceAt(float part)
         {
-            Vector3 away = Vector3.Transform(ship.Node.Forward with { Y = 0 }, Angles.ToRotation(0, float.Lerp(from, to, part)));
+            var away = Vector3.Transform(ship.Node.Forward with { Y = 0 }, Angles.ToRotation(0, float.Lerp(from, to, part)));
             return ship.Node.Position + (away + Vector3.UnitY * CircleHeight) * (lengths * ship.ShipLength);
         }
 

@@ -60,7 +60,7 @@ public sealed partial class GameCameraController : Component
     {
         FollowedShip = ship;
         HandCamera.FollowTransform = ship?.Node;
-        if (ship != null)
+        if (ship is not null)
         {
             ProjectilesContainer.Instance.Spectated = ship;
             FreeCamera.LookAlong(ship.Node.Forward);

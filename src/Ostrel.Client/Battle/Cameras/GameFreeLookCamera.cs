@@ -76,7 +76,7 @@ public sealed partial class GameFreeLookCamera : Component
             _ => turn.X,
         };
         _look = Angles.Difference(0, _look);
-        if (GunShip != null && UnderSniper)
+        if (GunShip is not null && UnderSniper)
             ChangeRange(turn.Y);
         else if (GunShip is null || turn.Y != 0)
             _tilt = Math.Clamp(_tilt - turn.Y * TiltPerTurn, 0, UnderSniper ? MaxFreeSniperTilt : MaxFreeTilt);
@@ -86,7 +86,7 @@ public sealed partial class GameFreeLookCamera : Component
     {
         float caughtUp = UnderSniper ? Smoothing.Part(SniperTurnSmoothing, seconds) : 1;
         _shownLook = _look - Angles.Difference(_shownLook, _look) * (1 - caughtUp);
-        if (UnderSniper && GunShip != null)
+        if (UnderSniper && GunShip is not null)
             _shownTilt = _tilt = TiltToRange(caughtUp);
         else
             _shownTilt = float.Lerp(_shownTilt, _tilt, UnderSniper ? caughtUp : Smoothing.Part(TiltPerSecond, seconds));

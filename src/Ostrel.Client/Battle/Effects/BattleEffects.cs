@@ -33,7 +33,7 @@ public sealed class BattleEffects : Component
     public static void Play(Effect effect, Vector3 position, Quaternion rotation, float size = 1)
     {
         Engine engine = Engine.Current;
-        if (engine.Graphics.IsDrawn || engine.Sound.Output != null)
+        if (engine.Graphics.IsDrawn || engine.Sound.Output is not null)
             Current.Emit(effect, new Pose(position, rotation, new Vector3(size)));
     }
 

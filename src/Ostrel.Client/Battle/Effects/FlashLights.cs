@@ -15,7 +15,7 @@ public sealed class EffectFlash : Component
 /// <summary>The few lights that all flashes share; the oldest is taken for the next.</summary>
 internal sealed class FlashLights : Component
 {
-    private static readonly Color Firelight = new(1, 0.5f, 0.18f);
+    private static readonly Color s_firelight = new(1, 0.5f, 0.18f);
 
     private readonly (Light? Light, float Fading)[] _flashes = new (Light?, float)[3];
     private int _next;
@@ -29,7 +29,7 @@ internal sealed class FlashLights : Component
         if (world.MainCamera?.WorldToViewport(pose.Position) is not { Z: > 0, X: > -0.2f and < 1.2f })
             return;
         Light light =
-            _flashes[_next].Light ?? new Node("Flash", Node).Add<Light>(static l => (l.Kind, l.Color) = (LightKind.Point, Firelight));
+            _flashes[_next].Light ?? new Node("Flash", Node).Add<Light>(static l => (l.Kind, l.Color) = (LightKind.Point, s_firelight));
         light.Node.Position = pose.Position;
         (light.Intensity, light.Range) = (flash.Intensity, flash.Range * pose.Scale.Y);
         _flashes[_next] = (light, flash.Intensity / flash.Seconds);

@@ -17,7 +17,13 @@ internal sealed class ShaderWarmUp : Component
         Node.Add<Camera>(static c => (c.IsMain, c.FieldOfView, c.Target) = (false, 150, new RenderTexture("Warm-up", 32, 32)));
         Node.Rotation = Engine.Graphics.MainCamera?.Node.Rotation ?? Quaternion.Identity;
         var sample = new Node("Sample", Node) { LocalPosition = new Vector3(0, 0, 2) };
-        sample.Add<Particles>(static p => (p.Rate, p.Burst, p.Follows, p.StartColor) = (1, 1, true, Color.White.WithAlpha(0.01f)));
+        sample.Add<Particles>(static p =>
+        {
+            p.Rate = 1;
+            p.Burst = 1;
+            p.Follows = true;
+            p.StartColor = Color.White.WithAlpha(0.01f);
+        });
         sample.Add<Trail>(static t => (t.Spacing, t.StartColor, t.EndColor) = (0, Color.Clear, Color.Clear));
         // Too small for the main camera to notice.
         new Node("Heat wave", sample).Add<ShipExplodeHeatWave>(static wave => wave.StartSize = wave.MaxSize = 0.001f);

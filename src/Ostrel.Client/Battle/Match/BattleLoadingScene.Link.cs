@@ -8,7 +8,7 @@ public sealed partial class BattleLoadingScene
     /// <summary>Runs until the map is there: from then on the battle's controller looks after the link.</summary>
     private void TryConnect()
     {
-        if (BattleManager.Instance != null)
+        if (BattleManager.Instance is not null)
             Unschedule(TryConnect);
         else if (_go!.Channel!.CloseAt >= OnlineManager.ServerNowTimestamp)
             HWManager.Connect(_go);
@@ -21,7 +21,7 @@ public sealed partial class BattleLoadingScene
 
     private void OnNetworkConnect(NetworkResult result)
     {
-        if (BattleManager.Instance != null || _go?.Channel is not { } channel)
+        if (BattleManager.Instance is not null || _go?.Channel is not { } channel)
             return;
         if (!result.Success)
         {
@@ -41,7 +41,7 @@ public sealed partial class BattleLoadingScene
 
     private void OnService_Game_ChannelShutdown(ProtoString reason)
     {
-        if (_go != null && BattleManager.Instance is null && !HWManager.Instance.IsHoldingPackets)
+        if (_go is not null && BattleManager.Instance is null && !HWManager.Instance.IsHoldingPackets)
             GiveUp();
     }
 

@@ -43,14 +43,14 @@ public sealed partial class BattleLoadingScene : Component
 
     public static long GetBattleModeId(string keyName)
     {
-        using var row = DB.Get().ReadOne(Sql.Client["SelectBattleMode"], keyName);
+        using Orvanta.Db.DbQuery? row = DB.Get().ReadOne(Sql.Client["SelectBattleMode"], keyName);
         return row?.GetInt("id") ?? 0;
     }
 
     /// <summary>The longest wait in seconds.</summary>
     public static long GetMatchTimeoutValue(long battleModeId, long roomLevel)
     {
-        using var row = DB.Get().ReadOne(Sql.Client["SelectMatchTimeout"], new { battleModeId, roomLevel });
+        using Orvanta.Db.DbQuery? row = DB.Get().ReadOne(Sql.Client["SelectMatchTimeout"], new { battleModeId, roomLevel });
         return row is null ? 0 : row.GetInt("timeout") / 1000 + 5;
     }
 
@@ -128,7 +128,7 @@ public sealed partial class BattleLoadingScene : Component
     /// <summary>Reads what the tables say of the battle; null for one that they lack.</summary>
     private static OnlineManager.Battle? DescribeBattle(GameGo go, BattlePlayer own)
     {
-        using var row = DB.Get().ReadOne(Sql.Client["SelectBattle"], go.Channel?.BattleId ?? 0);
+        using Orvanta.Db.DbQuery? row = DB.Get().ReadOne(Sql.Client["SelectBattle"], go.Channel?.BattleId ?? 0);
         return row is null
             ? null
             : new OnlineManager.Battle
@@ -163,7 +163,7 @@ public sealed partial class BattleLoadingScene : Component
 
     private void OnQueued(GameQueueResponse reply)
     {
-        if (IsDestroyed || _isLeaving || _go != null)
+        if (IsDestroyed || _isLeaving || _go is not null)
             return;
         if (reply.Success)
             OnService_Game_MatchStatistics(WireMessage.Decode<BattleMatchStatistics>(reply.BattleMatchStatisticsBytes));
@@ -194,7 +194,7 @@ public sealed partial class BattleLoadingScene : Component
     /// <param name="understood">Runs before the way back to port.</param>
     private void Refused(string reason, Action? understood = null)
     {
-        if (IsDestroyed || _isLeaving || _go != null)
+        if (IsDestroyed || _isLeaving || _go is not null)
             return;
         CancelQueueGame();
         GameUtil.Alarm(
@@ -231,7 +231,7 @@ public sealed partial class BattleLoadingScene : Component
     private void OnService_Game_Go(GameGo go)
     {
         // One that comes before the request is repeated in answer to it.
-        if (_go != null || _request is null)
+        if (_go is not null || _request is null)
             return;
         if (
             go.MatchedPlayers.Find(static player => player.Id == UserData.Instance.Info?.Id) is not { } own

@@ -82,7 +82,7 @@ public sealed class GameStartAndReady : Component
             yield return Wait.Seconds(ResultSeconds);
         }
         End.Active = false;
-        if (BattleSummarizeController.LastEnded != null)
+        if (BattleSummarizeController.LastEnded is not null)
             BattleSummarizeController.CheckSummarize();
         else if (HasCome() || OnlineManager.ServiceConnection.IsConnected)
             GameManager.ShareManager().ReturnToPort();

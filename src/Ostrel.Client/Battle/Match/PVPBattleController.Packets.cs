@@ -99,7 +99,7 @@ public sealed partial class PVPBattleController
                 KeepOnly(reader.ReceiveProto<AlivePlayerIds>().Values);
                 break;
             case Id.SyncPlayerControler:
-                var handover = reader.ReceiveProto<PlayerControler>();
+                PlayerControler handover = reader.ReceiveProto<PlayerControler>();
                 _battle.SetShipController(handover.PlayerId, handover.ControlBy);
                 break;
             case Id.ShipList:

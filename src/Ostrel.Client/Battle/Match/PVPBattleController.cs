@@ -116,7 +116,7 @@ public sealed partial class PVPBattleController : Component
 
     protected override void OnCreated()
     {
-        OnlineManager online = OnlineManager.ShareManager();
+        var online = OnlineManager.ShareManager();
         if (BattleManager.Mode != BattleManager.BattleMode.PVP || online.BattleData?.GameGo is not { Channel: not null } go)
         {
             Enabled = false;
@@ -249,7 +249,7 @@ public sealed partial class PVPBattleController : Component
     /// <summary>The relay link may be dead without having closed, and then never tells of the end.</summary>
     private void OnService_Game_Summarize(BattleSummarize summary)
     {
-        if (_sender != null && summary.BattleInstanceId == Channel.BattleInstanceId)
+        if (_sender is not null && summary.BattleInstanceId == Channel.BattleInstanceId)
             GameEnd();
     }
 

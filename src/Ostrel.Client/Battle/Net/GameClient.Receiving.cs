@@ -153,7 +153,7 @@ public sealed partial class GameClient
             throw new InvalidDataException("Attempting to create an invalid object. Index: " + index);
         (string template, byte creationId) = (reader.ReadString(), reader.Read<byte>());
         // After a rejoin the relay repeats all lasting creations.
-        if (BattleManager.Instance != null && manager.Find(objectId) is null)
+        if (BattleManager.Instance is not null && manager.Find(objectId) is null)
             manager.RunCreation(creator, objectId, creationId, template, reader.ReadArguments());
     }
 }

@@ -42,7 +42,7 @@ public sealed partial class HWManager
     /// <summary>The relay may name only the map of the battle that the game server announced.</summary>
     internal void LoadLevel(string level)
     {
-        if (level is "" || BattleManager.Instance != null)
+        if (level is "" || BattleManager.Instance is not null)
             return;
         if (level != OnlineManager.ShareManager().BattleData?.FieldKeyname)
             throw new InvalidDataException("It names another battle's map");

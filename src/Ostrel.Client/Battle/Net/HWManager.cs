@@ -31,7 +31,7 @@ public sealed partial class HWManager : Component
         set => Instance._playerId = value;
     }
 
-    public static bool isConnected => Link != null;
+    public static bool isConnected => Link is not null;
 
     public static bool isInChannel => Link?.IsInChannel == true;
 

@@ -11,7 +11,7 @@ namespace Ostrel.Client.Battle;
 /// </summary>
 internal sealed class TcpProtocol
 {
-    private static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan s_connectTimeout = TimeSpan.FromSeconds(3);
 
     private readonly ConcurrentQueue<byte[]> _inbox = new();
     private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
@@ -41,9 +41,9 @@ internal sealed class TcpProtocol
     {
         try
         {
-            using var timeout = new CancellationTokenSource(ConnectTimeout);
+            using var timeout = new CancellationTokenSource(s_connectTimeout);
             await _socket.ConnectAsync(relay, timeout.Token).ConfigureAwait(false);
-            var link = _link = new Link(_socket, this) { Alias = "relay" };
+            Link link = _link = new Link(_socket, this) { Alias = "relay" };
             link.OnStoped += () => _inbox.Enqueue([(byte)Packet.Disconnect]);
             GreetedAt = _clock.UnixNow;
             link.Send(greeting);

@@ -23,7 +23,7 @@ public static class BattleSummarizeController
     /// <summary>In a battle scene: the MVP screen and then the result. In the hub: a brief report of the newest summary.</summary>
     public static void CheckSummarize()
     {
-        if (GameScene.Instance != null && Engine.Current.Singles.Get<LadderSummarizePanel>() is null && LastEnded is { } ended)
+        if (GameScene.Instance is not null && Engine.Current.Singles.Get<LadderSummarizePanel>() is null && LastEnded is { } ended)
             BattleMvpPanel.Show()?.SetData(ended, () => ShowResult(ended));
         if (BattleSummarizeList.Count > 0 && SceneLoader.loadedSceneName == SceneLoader.Main)
             PromptQueue.OfScene().Add(OpenReport);

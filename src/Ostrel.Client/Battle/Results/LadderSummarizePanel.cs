@@ -51,7 +51,7 @@ public sealed class LadderSummarizePanel : Component
 
     private static bool IsInHub => SceneLoader.loadedSceneName == SceneLoader.Main;
 
-    private bool IsInAutomaticRun => BattleManager.Instance != null && SimulationGameManager.IsSimulation(mSummarize);
+    private bool IsInAutomaticRun => BattleManager.Instance is not null && SimulationGameManager.IsSimulation(mSummarize);
 
     public static LadderSummarizePanel? Open() => UiRoot.Open<LadderSummarizePanel>("LadderSummarizePanel");
 

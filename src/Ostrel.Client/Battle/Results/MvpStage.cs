@@ -86,7 +86,7 @@ public sealed class MvpStage : Component
         GameCameraController.Instance?.SetCarrierView(false);
         GameCameraController.Instance?.SetEnable(false);
         foreach (ScreenEffect effect in camera.Node.Components.OfType<ScreenEffect>())
-            effect.Enabled = effect is BlurEffect && Engine.Singles.Get<LadderSummarizePanel>() != null;
+            effect.Enabled = effect is BlurEffect && Engine.Singles.Get<LadderSummarizePanel>() is not null;
         camera.FieldOfView = FieldOfView;
         _eye = camera.Node;
         _eye.SetParent(Node);
@@ -97,7 +97,7 @@ public sealed class MvpStage : Component
     {
         float swing = Ease.Out.At(MathF.Min(_seconds / SwingSeconds, 1)),
             bearing = float.Lerp(FirstBearing, LastBearing, swing) * _side;
-        Vector3 away = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(0, bearing));
+        var away = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(0, bearing));
         Vector2 window = Engine.Graphics.ScreenSize;
         float distance = _length * float.Lerp(1.3f, 1.08f, swing) * MathF.Max(1, WideWindow * window.Y / window.X);
         // High enough that no wave of a small ship's sea covers the lens.

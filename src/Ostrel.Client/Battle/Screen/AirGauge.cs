@@ -15,8 +15,8 @@ public sealed class AirGauge : Component
     /// <summary>Call it in every frame; null hides gauge and alarm.</summary>
     internal void Show(GameShip? boat)
     {
-        Node.Active = boat != null && !BattleManager.IsAutoCombat;
-        bool isLow = boat != null && boat.CurOxygen < boat.oxygenCapability * LowPart;
+        Node.Active = boat is not null && !BattleManager.IsAutoCombat;
+        bool isLow = boat is not null && boat.CurOxygen < boat.oxygenCapability * LowPart;
         if (isLow && !RedScreenAlertGo.Active)
         {
             GameSoundManager.Instance.PlayUISFX("oxygen_alert");

@@ -35,7 +35,7 @@ public sealed class BattleCrosshair : Component
     protected override void OnFrame()
     {
         GameShip? followed = GameCameraController.Instance?.FollowedShip;
-        if (followed != null && followed != _ship)
+        if (followed is not null && followed != _ship)
             SwitchShip(followed);
         if (_ship is null)
             return;

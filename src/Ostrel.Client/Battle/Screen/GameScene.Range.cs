@@ -20,7 +20,7 @@ public sealed partial class GameScene
 
     private void CreateBattleRange(long battleRangeId)
     {
-        using var row = DB.Get().ReadOne(Sql.Client["SelectBattleRangeById"], battleRangeId);
+        using Orvanta.Db.DbQuery? row = DB.Get().ReadOne(Sql.Client["SelectBattleRangeById"], battleRangeId);
         if (row is null || new Vector2(row.GetInt("range_x"), row.GetInt("range_z")) is not { X: > 0, Y: > 0 } size)
             return;
         Node block = Engine.Assets.Template("battle/SceneBlock")!.Spawn();

@@ -18,7 +18,7 @@ public sealed partial class BattleManager
 
     public static long GetBattleReportItemItem(BattleReportItem item, string keyname)
     {
-        if (ItemManager.ItemDictionaryByKey.TryGetValue(keyname, out var definition))
+        if (ItemManager.ItemDictionaryByKey.TryGetValue(keyname, out Rules.Catalogue.Item? definition))
             return item.PlayerItems?.Items.Find(entry => entry.Id == definition.Id)?.Value ?? 0;
         Log.Default.ErrorFormat("GetBattleReportItemItem keyname {0} not found", keyname);
         return 0;

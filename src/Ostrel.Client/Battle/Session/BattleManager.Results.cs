@@ -173,7 +173,7 @@ public sealed partial class BattleManager
             foreach (BuffStatusInfo status in _harmfulStatuses)
                 if (status.BuffStatus < BuffStatus.debuff_max)
                     GetGameShip(_players[i].OwnerPlayerId)?.StatusDamaged.Raise(new(status.BuffStatus, status.AtkPlayerId, status.Damage));
-            if (change != null)
+            if (change is not null)
                 OnShipChangeNotify(change);
         }
     }

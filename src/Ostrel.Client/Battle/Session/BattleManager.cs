@@ -175,7 +175,7 @@ public sealed partial class BattleManager : Component
     {
         GameShip? ship = GetGameShip(playerId);
         ship?.Node.Need<GameShipRemote>().Reorganize(controlledBy);
-        return ship != null;
+        return ship is not null;
     }
 
     /// <summary>Puts a robot with that behaviour at the helm.</summary>
@@ -224,7 +224,7 @@ public sealed partial class BattleManager : Component
         Rules = new BattleRules(GameTables.Rules, new ZonedClock(new ServerTime()) { Zone = Util.Clock.Zone }, Engine.Random);
         if (GameUtil.IsCurrentGameBattleScene())
             MapSize = GameDataManager.ShareManager.GetBattleMapRange(SceneLoader.loadedSceneName);
-        OnlineManager online = OnlineManager.ShareManager();
+        var online = OnlineManager.ShareManager();
         online.BattleClock = LocalClockOffset;
         AtEnd(() => online.BattleClock = null);
         Reports = new LocalBattleRules(this);

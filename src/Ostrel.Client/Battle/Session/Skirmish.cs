@@ -84,13 +84,14 @@ public sealed class Skirmish : Component
     /// <summary>A sea that is not in the tables has no circles.</summary>
     private static MatchRules RulesOf(SkirmishSetup setup)
     {
-        using var row = DB.Get().ReadOne(Sql.Client["SelectMatchRules"], new { mode = setup.Mode, field = setup.Map });
+        using Orvanta.Db.DbQuery? row = DB.Get().ReadOne(Sql.Client["SelectMatchRules"], new { mode = setup.Mode, field = setup.Map });
         return row is null ? new MatchRules() : MatchRules.Read(row);
     }
 
     private static PlayerShip Equip(SkirmishShip entry, long playerId)
     {
-        var type = GameDataManager.ShareManager.GetShipProto(entry.Ship) ?? throw new ArgumentException($"There is no ship {entry.Ship}");
+        ShipProto type =
+            GameDataManager.ShareManager.GetShipProto(entry.Ship) ?? throw new ArgumentException($"There is no ship {entry.Ship}");
         var ship = new PlayerShip
         {
             PlayerId = playerId,

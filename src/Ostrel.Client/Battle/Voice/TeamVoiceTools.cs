@@ -36,7 +36,7 @@ public sealed class TeamVoiceTools : Component
 
     public static TeamVoiceTools? Instance => Engine.Current.Singles.Get<TeamVoiceTools>();
 
-    public bool IsOpenMic => _recorder != null;
+    public bool IsOpenMic => _recorder is not null;
 
     public bool IsOpenSpeaker { get; private set; }
 
@@ -88,7 +88,7 @@ public sealed class TeamVoiceTools : Component
 
     protected override void OnFrame()
     {
-        while (_recorder != null && _recorder.Take() is { IsEmpty: false } frame)
+        while (_recorder is not null && _recorder.Take() is { IsEmpty: false } frame)
             HWManager.client.Send(HWManager.client.Begin(Packet.VoiceFrame, batched: true).WriteBytes(frame));
     }
 
@@ -147,7 +147,7 @@ public sealed class TeamVoiceTools : Component
         foreach (VoicePlayer? voice in _voices.Values)
             voice?.Dispose();
         _voices.Clear();
-        if (Engine.Singles.Get<HWManager>() != null)
+        if (Engine.Singles.Get<HWManager>() is not null)
             HWManager.client.Send(HWManager.client.Begin(Packet.RequestVoice).Write(isOpen));
     }
 

@@ -9,7 +9,7 @@ namespace Ostrel.Client.Battle;
 /// </summary>
 public sealed class BulletDepot
 {
-    private static readonly Vector3 OutOfSight = new(-10_000);
+    private static readonly Vector3 s_outOfSight = new(-10_000);
 
     private readonly Dictionary<Sort, Queue<LSBullet>> _parked = [];
 
@@ -20,14 +20,14 @@ public sealed class BulletDepot
     {
         foreach (LSTurret gun in ship.Mounts)
             if (gun.ProjectileType == LSTurret.Projectile_Type.Bullet)
-                HWCreater.Create(ProjectileKind.Bullet, gun.NewLaunch() with { isHE = true, position = OutOfSight });
+                HWCreater.Create(ProjectileKind.Bullet, gun.NewLaunch() with { isHE = true, position = s_outOfSight });
     }
 
     /// <summary>The shell of that sort that has waited longest, or null.</summary>
     public LSBullet? GetBulletFromDepot(long playerId, bool isSecondary, bool isAP)
     {
         Queue<LSBullet>? queue = _parked.GetValueOrDefault(new Sort(playerId, isSecondary, isAP));
-        while (queue != null && queue.TryDequeue(out LSBullet? shell))
+        while (queue is not null && queue.TryDequeue(out LSBullet? shell))
         {
             shell.IsParked = false;
             // The ship's former owner may have fired it again.

@@ -38,7 +38,7 @@ public sealed class RemoteShipBulletFireController : ShipComponent
                 : null;
             if (ProjectilesContainer.Instance.GetBullet(shot.uid) is { } shell)
                 shell.ReactiveToLaunch(shot.pos, shot.rot, shot.vel);
-            else if (gun != null)
+            else if (gun is not null)
                 Replace(shot, gun);
             if (gun != flashed)
                 (flashed = gun)?.PlayFireBulletEffect();

@@ -103,7 +103,7 @@ public sealed class ShipWeapons : ShipComponent
             MaxYawRotation = plan.MaxYaw,
             MinPitchRotation = plan.MinPitch,
             MaxPitchRotation = plan.MaxPitch,
-            EnableTargetSector = plan.Sector != null,
+            EnableTargetSector = plan.Sector is not null,
             MinTargetYawRotation = plan.Sector?.From ?? 0,
             MaxTargetYawRotation = plan.Sector?.To ?? 180,
             EnableGravity = kind == Kind.Bullet,

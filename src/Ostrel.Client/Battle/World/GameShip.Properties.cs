@@ -191,7 +191,9 @@ public sealed partial class GameShip
 
     /// <summary>The value before any change in this battle.</summary>
     public float GetShipInitialPropertyValue(long id, float fallback) =>
-        ShipData != null && ShipData.InitialConfigProperties.TryGetValue(id, out var property) ? (float)property.InitialValue : fallback;
+        ShipData is not null && ShipData.InitialConfigProperties.TryGetValue(id, out Orvanta.Common.proto.ShipProperty? property)
+            ? (float)property.InitialValue
+            : fallback;
 
     private float Read(long id) => ShipData?.GetMirrorProperty(id) ?? 0;
 }

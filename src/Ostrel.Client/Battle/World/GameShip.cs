@@ -141,8 +141,8 @@ public sealed partial class GameShip : HWBehaviour
 
     /// <summary>The oldest entry of that kind has not expired.</summary>
     public bool HasStatus(BuffStatus status) =>
-        ShipData != null
-        && ShipData.HitShipBuffDict.TryGetValue(status, out var entries)
+        ShipData is not null
+        && ShipData.HitShipBuffDict.TryGetValue(status, out List<BuffStatusInfo>? entries)
         && entries.Count > 0
         && entries[0].ExpiredAt >= OnlineManager.ServerNowTimestamp;
 
@@ -150,7 +150,7 @@ public sealed partial class GameShip : HWBehaviour
     public int CountStatus(BuffStatus status)
     {
         int count = 0;
-        if (ShipData != null && ShipData.HitShipBuffDict.TryGetValue(status, out var entries))
+        if (ShipData is not null && ShipData.HitShipBuffDict.TryGetValue(status, out List<BuffStatusInfo>? entries))
             foreach (BuffStatusInfo entry in entries)
                 if (entry.ExpiredAt > OnlineManager.ServerNowTimestamp)
                     count++;

@@ -197,7 +197,7 @@ public sealed partial class ShipPhysics : ShipComponent, IContactListener
 
     private void ApplyDrag(in Pose hull)
     {
-        Vector3 velocity = Vector3.Transform(_body.Velocity, Quaternion.Conjugate(hull.Rotation));
+        var velocity = Vector3.Transform(_body.Velocity, Quaternion.Conjugate(hull.Rotation));
         Vector3 force = -new Vector3(20 * _drag, 10 * _drag, velocity.Z >= 0 ? _drag : _backDrag) * velocity * Vector3.Abs(velocity);
         // Drag stops a motion; in one step it must not reverse it, or a hard ram makes the hull shake.
         Vector3 most = Vector3.Abs(velocity) * (_body.Mass / Engine.Time.StepLength);

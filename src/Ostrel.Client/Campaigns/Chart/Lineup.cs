@@ -49,7 +49,7 @@ public sealed class Lineup
         Escort = Fit(Remembered(EscortKey));
         if (Escort == Flagship)
             Escort = null;
-        if (Friend != null && !Admits(Friend.PiShipId))
+        if (Friend is not null && !Admits(Friend.PiShipId))
             Friend = null;
 
         PlayerShip? Fit(long? id) => ships.Find(ship => ship.Id == id);
@@ -88,7 +88,7 @@ public sealed class Lineup
         && ship.Lock() != ShipLock.InBattle;
 
     private bool Admits(long typeId) =>
-        GameTables.Catalogue.ShipsById.TryGetValue(typeId, out var type) && Battle.IsShipTypeMatched(type.ShipType);
+        GameTables.Catalogue.ShipsById.TryGetValue(typeId, out ShipProto? type) && Battle.IsShipTypeMatched(type.ShipType);
 
     private static long? Remembered(string key) =>
         long.TryParse(Engine.Current.Preferences.GetText(key).Split('/')[0], out long id) ? id : null;

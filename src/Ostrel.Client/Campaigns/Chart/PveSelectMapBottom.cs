@@ -34,9 +34,9 @@ public sealed class PveSelectMapBottom : Component
     public void ShowLineup()
     {
         ShowRating();
-        Occupy(FlagShip, Lineup.Flagship != null)?.SetData(Lineup.Flagship!.PiShipId, callback: _ => OnFlagshipClicked());
-        Occupy(AiShip, Lineup.Escort != null)?.SetData(Lineup.Escort!.PiShipId, callback: _ => OnEscortClicked());
-        if (Occupy(FirendShip, Lineup.Friend != null) is { } card)
+        Occupy(FlagShip, Lineup.Flagship is not null)?.SetData(Lineup.Flagship!.PiShipId, callback: _ => OnFlagshipClicked());
+        Occupy(AiShip, Lineup.Escort is not null)?.SetData(Lineup.Escort!.PiShipId, callback: _ => OnEscortClicked());
+        if (Occupy(FirendShip, Lineup.Friend is not null) is { } card)
             CampaignLook.ShowFriend(card, Lineup.Friend!, clicked: _ => OnFriendClicked());
     }
 

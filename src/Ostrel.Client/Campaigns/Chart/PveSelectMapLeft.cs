@@ -46,14 +46,14 @@ public sealed class PveSelectMapLeft : Component
         _items = Levels
             .FillRows(
                 Level,
-                campaign.Nodes.Where(node => PVEManager.Tables.Battle(node, degree) != null),
+                campaign.Nodes.Where(node => PVEManager.Tables.Battle(node, degree) is not null),
                 (row, node) => row.Need<MapItem>().SetData(node, degree, Select)
             )
             .ConvertAll(row => row.Need<MapItem>());
         Lay();
         MapItem? first = FirstToPlay();
         _items.ForEach(item => item.IsSelected = item == first && item.State != MapItem.StateType.Locked);
-        if (SelectsByItself && first != null)
+        if (SelectsByItself && first is not null)
             Selected.Raise(first.Battle);
     }
 

@@ -35,8 +35,10 @@ public sealed class PveSelectMapRight : Component
     {
         string firstPass = progress.IsPassed(battle) ? "" : " " + Localized.Text("pveSelectMap_FirstPassRewardsTitle");
         RewardTitle.Text = Localized.Text("pveSelectMap_PassRewardTitle") + firstPass;
-        var sure = progress.RewardsOf(battle).Select(item => (item.Id, Count: item.Value));
-        var drops = battle.Drops.OrderByDescending(id => ItemManager.ItemDictionary[id].Qualitie?.Order).Select(id => (Id: id, Count: 0L));
+        IEnumerable<(long Id, long Count)> sure = progress.RewardsOf(battle).Select(item => (item.Id, Count: item.Value));
+        IEnumerable<(long Id, long Count)> drops = battle
+            .Drops.OrderByDescending(id => ItemManager.ItemDictionary[id].Qualitie?.Order)
+            .Select(id => (Id: id, Count: 0L));
         Rewards.FillRows(
             ItemIconProto,
             sure.Concat(drops).Take(MostRewards),

@@ -20,7 +20,7 @@ public sealed class PveSelectMapScene : ChartScene
 
     public override void OnLeftButtonClicked()
     {
-        if (curCampaignDataT != null)
+        if (curCampaignDataT is not null)
             ShowCampaign(null);
         else if (UIBackgroundScene.Instance is null)
             GameManager.ShareManager().ReturnToPort();
@@ -39,10 +39,10 @@ public sealed class PveSelectMapScene : ChartScene
     private void ShowCampaign(CampaignData_t? campaign)
     {
         curCampaignDataT = campaign;
-        (SelectMapPanel.Node.Active, Map.Active) = (campaign is null, campaign != null);
+        (SelectMapPanel.Node.Active, Map.Active) = (campaign is null, campaign is not null);
         (campaign is null ? SelectMapPanel.Node : Map).Need<TweenAlpha>().Restart();
         GameTopBar.SetMenuName(campaign?.Name ?? "GameSingle");
-        if (campaign != null)
+        if (campaign is not null)
             Left.ShowMapNodes(campaign, ChartMemory.DegreeOf(campaign));
     }
 

@@ -28,13 +28,13 @@ public sealed class SelectMapPanel : Component
 
     protected override void OnFrame()
     {
-        if (_wide != null && _laidWidth != Node.Need<Widget>().Width)
+        if (_wide is not null && _laidWidth != Node.Need<Widget>().Width)
             Widen(_wide);
     }
 
     private void Fill(Node row, CampaignData_t campaign)
     {
-        var card = row.Need<SelectMapItem>();
+        SelectMapItem card = row.Need<SelectMapItem>();
         card.SetData(campaign);
         card.Choose.Clicked.Add(() => Chosen.Raise(campaign));
         row.Need<Button>().Clicked.Add(() => OnCardClicked(card));
@@ -54,7 +54,7 @@ public sealed class SelectMapPanel : Component
     private void Widen(SelectMapItem card)
     {
         (_wide, _laidWidth) = (card, Node.Need<Widget>().Width);
-        var table = Tabs.Need<Table>();
+        Table table = Tabs.Need<Table>();
         float room = _laidWidth - (2 * table.Padding.X) - ((_cards.Count - 1) * table.Gap.X);
         float narrow = Math.Max(NarrowestCard, MathF.Floor(room / (_cards.Count - 1 + WideRatio)));
         _cards.ForEach(other => other.SetWide(other == card, other == card ? narrow * WideRatio : narrow));

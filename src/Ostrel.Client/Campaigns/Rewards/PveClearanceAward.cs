@@ -19,7 +19,7 @@ public sealed class PveClearanceAward : Component
             .OfScene()
             .Add(() =>
             {
-                var panel = UiRoot.Open<PveClearanceAward>("PveClearanceAward");
+                PveClearanceAward? panel = UiRoot.Open<PveClearanceAward>("PveClearanceAward");
                 panel?.SetData(campaign, degree, isCleared);
                 return panel;
             });

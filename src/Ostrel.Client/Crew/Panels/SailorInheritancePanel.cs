@@ -20,7 +20,7 @@ public sealed class SailorInheritancePanel : Component
 
     public static SailorInheritancePanel? Show(PlayerShip ship)
     {
-        var panel = UiRoot.Open<SailorInheritancePanel>("SailorInheritancePanel");
+        SailorInheritancePanel? panel = UiRoot.Open<SailorInheritancePanel>("SailorInheritancePanel");
         panel?.SetData(ship);
         return panel;
     }

@@ -75,7 +75,7 @@ public sealed class SailorChangeJob : Component
 
     private void ShowChanges(SailorTemplate job, int level)
     {
-        var after = (curSailorTemplate ?? job).Skills;
+        IReadOnlyList<Orvanta.Common.Battle.SailorSkill> after = (curSailorTemplate ?? job).Skills;
         Changes.FillRows(
             Property,
             after.Except(job.Skills).Concat(job.Skills.Except(after)),

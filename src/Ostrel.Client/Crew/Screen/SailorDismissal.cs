@@ -65,7 +65,7 @@ public sealed class SailorDismissal : Component
 
     private void SelectDismissSailors(int quality, bool isOn)
     {
-        var sailors = SailorManager.Instance.Ashore.Where(sailor => CanGo(sailor) && sailor.Quality() == quality);
+        IEnumerable<PlayerSailor> sailors = SailorManager.Instance.Ashore.Where(sailor => CanGo(sailor) && sailor.Quality() == quality);
         if (isOn)
             _chosen.UnionWith(sailors);
         else

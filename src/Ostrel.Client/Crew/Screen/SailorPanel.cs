@@ -87,7 +87,7 @@ public sealed class SailorPanel : Component
 
     private static void OfferToRelieveExpired()
     {
-        if (UserData.Instance.HasExpiredRentSailorInUse(Crew.Ship, out var stations))
+        if (UserData.Instance.HasExpiredRentSailorInUse(Crew.Ship, out List<PlayerShipSailorSlot>? stations))
             GameUtil.Alert("crew_rentals_expired", () => stations.ForEach(slot => Crew.UnloadSailor(Crew.GetSailor(slot.PlayerSailorId)!)));
     }
 

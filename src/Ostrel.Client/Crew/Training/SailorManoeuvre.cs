@@ -30,7 +30,9 @@ public sealed class SailorManoeuvre : SailorPrompt
     protected override void Fill()
     {
         _lesson = new Lesson(Sailor);
-        var kinds = SailorManager.Careers.Records.Values.Where(record => record.Type == NewbieSailorType.ExperienceSailor);
+        IEnumerable<Orvanta.Common.Battle.SailorInfoPrototype> kinds = SailorManager.Careers.Records.Values.Where(record =>
+            record.Type == NewbieSailorType.ExperienceSailor
+        );
         expBookItems = Books
             .FillRows(Book, kinds, (row, kind) => row.Need<SailorExpBookItem>().SetData(kind, _lesson, Preview))
             .ConvertAll(row => row.Need<SailorExpBookItem>());

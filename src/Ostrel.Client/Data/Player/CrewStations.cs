@@ -44,7 +44,7 @@ internal sealed class CrewStations(UserData player)
             slot.PlayerSailorId = sailor.PlayerSailorId;
             return;
         }
-        var stations = GameTables.Catalogue.ShipsById.GetValueOrDefault(ship.PiShipId)?.SailorStaions ?? [];
+        IReadOnlyList<SailorStationId> stations = GameTables.Catalogue.ShipsById.GetValueOrDefault(ship.PiShipId)?.SailorStaions ?? [];
         if (position < 0 || position >= stations.Count)
         {
             Log.Default.ErrorFormat("ship {0} has no crew seat {1}", shipId, position);
@@ -62,7 +62,7 @@ internal sealed class CrewStations(UserData player)
 
     private void Release(PlayerShipSailorSlot slot)
     {
-        if (!player.PlayerSailors.TryGetValue(slot.PlayerSailorId, out var sailor))
+        if (!player.PlayerSailors.TryGetValue(slot.PlayerSailorId, out PlayerSailor? sailor))
             return;
         (sailor.EquippedShipId, sailor.EquippedPos) = (0, -1);
     }

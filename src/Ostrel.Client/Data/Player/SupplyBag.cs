@@ -20,7 +20,7 @@ internal sealed class SupplyBag(Preferences preferences, Func<long> playerId)
     public void Fill(IEnumerable<PlayerItem> items)
     {
         var counts = new Dictionary<long, long>();
-        foreach (var item in Supplies(items))
+        foreach (PlayerItem item in Supplies(items))
             counts[item.Id] = item.Value;
         Counts = counts.OrderByDescending(count => count.Key).ToDictionary();
     }
@@ -30,14 +30,14 @@ internal sealed class SupplyBag(Preferences preferences, Func<long> playerId)
     {
         var gone = Counts.Keys.ToHashSet();
         var gained = new List<long>();
-        foreach (var item in Supplies(items))
+        foreach (PlayerItem item in Supplies(items))
         {
             if (item.Value > Counts.GetValueOrDefault(item.Id))
                 gained.Add(item.Id);
             Counts[item.Id] = item.Value;
             gone.Remove(item.Id);
         }
-        foreach (var id in gone)
+        foreach (long id in gone)
             Counts[id] = 0;
         if (gained.Count > 0)
             Store(Unseen.Union(gained));

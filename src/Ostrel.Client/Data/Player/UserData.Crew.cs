@@ -13,7 +13,7 @@ public sealed partial class UserData
     public void SetPlayerSailors(IEnumerable<PlayerSailor> playerSailors)
     {
         PlayerSailors.Clear();
-        foreach (var sailor in playerSailors)
+        foreach (PlayerSailor sailor in playerSailors)
             PlayerSailors[sailor.PlayerSailorId] = sailor;
     }
 
@@ -21,7 +21,7 @@ public sealed partial class UserData
     public void UpdatePlayerSailors(PlayerSailors changed)
     {
         var stations = new CrewStations(this);
-        foreach (var sailor in changed.Sailors)
+        foreach (PlayerSailor sailor in changed.Sailors)
             stations.Merge(sailor);
     }
 
@@ -58,7 +58,7 @@ public sealed partial class UserData
     /// <summary>Adds an accessory and marks it as new, unless the player has it already.</summary>
     public void ReceiveAccessory(PlayerAccessory accessory)
     {
-        var held = (PlayerAccessories ??= new PlayerAccessories()).Accessories;
+        List<PlayerAccessory> held = (PlayerAccessories ??= new PlayerAccessories()).Accessories;
         if (held.Exists(other => other.Id == accessory.Id))
             return;
         held.Add(accessory);
@@ -69,8 +69,8 @@ public sealed partial class UserData
     public void InitEquipedAccessoryIdSet()
     {
         _equipedAccessoryIds.Clear();
-        foreach (var ship in AllShips)
-        foreach (var slot in ship.Accessories)
+        foreach (PlayerShip ship in AllShips)
+        foreach (PlayerShipAccessory slot in ship.Accessories)
             if (slot.Accessory is { } accessory)
                 _equipedAccessoryIds.Add(accessory.Id);
     }

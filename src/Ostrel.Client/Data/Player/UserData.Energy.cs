@@ -10,8 +10,8 @@ public sealed partial class UserData
         {
             if (Fuel is not { } fuel)
                 return 0;
-            var period = GameDataManager.ShareManager.GetGameOption(GameOptionType.FuelIncreaseSecond);
-            var gained = period > 0 ? Math.Max(0, OnlineManager.ServerNowTimestamp - fuel.UpdatedAt) / 1000 / period : 0;
+            long period = GameDataManager.ShareManager.GetGameOption(GameOptionType.FuelIncreaseSecond);
+            long gained = period > 0 ? Math.Max(0, OnlineManager.ServerNowTimestamp - fuel.UpdatedAt) / 1000 / period : 0;
             return fuel.Bonus + Math.Min(fuel.Max, Math.Max(fuel.Value, 0) + gained);
         }
     }
@@ -21,8 +21,8 @@ public sealed partial class UserData
     {
         if (exp == -1)
             exp = VIPInfo?.Experience ?? 0;
-        var levels = GameDataManager.ShareManager.VipLevels;
-        foreach (var level in levels)
+        IReadOnlyList<VipLevel> levels = GameDataManager.ShareManager.VipLevels;
+        foreach (VipLevel level in levels)
             if (level.Exprience > exp)
                 return level.Level - 1;
         return levels.Count;

@@ -98,7 +98,7 @@ public sealed partial class UserData
             reply =>
             {
                 _boxOpenTimes = [];
-                foreach (var info in reply.OpenInfo)
+                foreach (OpenPackageInfo info in reply.OpenInfo)
                     _boxOpenTimes[info.PackageId] = info.OpenCount;
             }
         );

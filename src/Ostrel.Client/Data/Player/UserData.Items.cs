@@ -69,7 +69,7 @@ public sealed partial class UserData
         attributes ??= "";
         if (item.Value == value && item.Duration == duration && (item.Attributes ?? "") == attributes)
             return;
-        var change = value - item.Value;
+        long change = value - item.Value;
         (item.Value, item.Duration, item.Attributes) = (value, duration, attributes);
         RefreshBagItems();
         NotificationCenter.DefaultCenter.Announce(PlayerTopics.ItemChanged, id, change);
@@ -158,7 +158,7 @@ public sealed partial class UserData
 
     private static PlayerItem? Find(PlayerItems? items, long id)
     {
-        foreach (var item in items?.Items ?? [])
+        foreach (PlayerItem item in items?.Items ?? [])
             if (item.Id == id)
                 return item;
         return null;

@@ -33,10 +33,10 @@ public sealed partial class UserData
         Info = Decode<PlayerInfo>(response.PlayerInfo);
         Fuel = Decode<PlayerFuel>(response.PlayerFuel);
         PlayerItems = Decode<PlayerItems>(response.PlayerItems);
-        var ships = Decode<PlayerShips>(response.PlayerShips);
+        PlayerShips ships = Decode<PlayerShips>(response.PlayerShips);
         KeepUnchanged(ships.Ships, Ships?.Ships, ship => ship.Id);
         Ships = ships;
-        var accessories = Decode<PlayerAccessories>(response.PlayerAccessories);
+        PlayerAccessories accessories = Decode<PlayerAccessories>(response.PlayerAccessories);
         KeepUnchanged(accessories.Accessories, PlayerAccessories?.Accessories, accessory => accessory.Id);
         PlayerAccessories = accessories;
         RechargeRebateData = Decode<RechargeRebate>(response.RechargeRebaseInfo);
@@ -53,7 +53,7 @@ public sealed partial class UserData
 
         // The tables may lack a ship that the server's newer ones have: nothing could be shown of it.
         Ships.Ships.RemoveAll(ship => !GameTables.Catalogue.ShipsById.ContainsKey(ship.PiShipId));
-        var sailors = Decode<PlayerSailors>(response.PlayerSailors).Sailors;
+        List<PlayerSailor> sailors = Decode<PlayerSailors>(response.PlayerSailors).Sailors;
         KeepUnchanged(sailors, PlayerSailors.Values, sailor => sailor.PlayerSailorId);
         SetPlayerSailors(sailors);
         InitEquipedAccessoryIdSet();
@@ -64,8 +64,8 @@ public sealed partial class UserData
         where T : WireMessage
     {
         var heldById = (held ?? []).ToDictionary(id);
-        for (var i = 0; i < records.Count; i++)
-            if (heldById.TryGetValue(id(records[i]), out var same) && same.ToBytes().AsSpan().SequenceEqual(records[i].ToBytes()))
+        for (int i = 0; i < records.Count; i++)
+            if (heldById.TryGetValue(id(records[i]), out T? same) && same.ToBytes().AsSpan().SequenceEqual(records[i].ToBytes()))
                 records[i] = same;
     }
 

@@ -9,7 +9,7 @@ public sealed partial class UserData
     /// <exception cref="ArgumentException">Nothing of the type is researched.</exception>
     public static long GetPriceBundleId(ResearchType type, long id)
     {
-        using var row = DB.Get().ReadOne($"SELECT price_bundle_id FROM {TableOf(type)} WHERE id = ? LIMIT 1", id);
+        using Orvanta.Db.DbQuery? row = DB.Get().ReadOne($"SELECT price_bundle_id FROM {TableOf(type)} WHERE id = ? LIMIT 1", id);
         return row?.GetInt("price_bundle_id") ?? 0;
     }
 
@@ -17,9 +17,9 @@ public sealed partial class UserData
     public static Dictionary<string, PlayerItem> GetPrices(long priceBundleId)
     {
         var prices = new Dictionary<string, PlayerItem>();
-        if (!ItemManager.BundleDictionary.TryGetValue(priceBundleId, out var bundle))
+        if (!ItemManager.BundleDictionary.TryGetValue(priceBundleId, out Rules.Catalogue.Bundle? bundle))
             return prices;
-        foreach (var price in bundle.Prices)
+        foreach (Rules.Catalogue.Price price in bundle.Prices)
             prices[price.PriceType] = new PlayerItem { Id = price.ItemId, Value = price.PriceValue };
         return prices;
     }
@@ -27,9 +27,9 @@ public sealed partial class UserData
     /// <summary>The usual price, or the one for experts where there is no other; the price's type with it.</summary>
     public static (PlayerItem Price, string Type)? GetResearchPrice(ResearchType type, long id)
     {
-        var prices = GetPrices(GetPriceBundleId(type, id));
-        foreach (var priceType in new[] { "normal", "advanced" })
-            if (prices.TryGetValue(priceType, out var price))
+        Dictionary<string, PlayerItem> prices = GetPrices(GetPriceBundleId(type, id));
+        foreach (string priceType in new[] { "normal", "advanced" })
+            if (prices.TryGetValue(priceType, out PlayerItem? price))
                 return (price, priceType);
         return null;
     }
@@ -41,7 +41,7 @@ public sealed partial class UserData
 
     private static PlayerItem? FindPrice(ResearchType type, long id, string priceType)
     {
-        var price = GetPrices(GetPriceBundleId(type, id)).GetValueOrDefault(priceType);
+        PlayerItem? price = GetPrices(GetPriceBundleId(type, id)).GetValueOrDefault(priceType);
         if (price is not null)
             Log.Default.InfoFormat("research {0}/{1} at price {2}/{3}", type, id, price.Id, price.Value);
         return price;

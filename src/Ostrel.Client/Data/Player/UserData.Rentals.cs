@@ -11,9 +11,9 @@ public sealed partial class UserData
     /// <summary>Whether the ship, or anything on it, can be used no more.</summary>
     public bool HasExpiredRentItemInUse(PlayerShip ship, out ExpiredRentals expired)
     {
-        HasExpiredRentAccessoryInUse(ship, out var accessories);
-        HasExpiredRentSailorInUse(ship, out var sailors);
-        HasExpiredRentShipComponentInUse(ship, out var components);
+        HasExpiredRentAccessoryInUse(ship, out List<PlayerShipAccessory>? accessories);
+        HasExpiredRentSailorInUse(ship, out List<PlayerShipSailorSlot>? sailors);
+        HasExpiredRentShipComponentInUse(ship, out List<PlayerShipComponent>? components);
         expired = new ExpiredRentals(IsShipExpired(ship), accessories, sailors, components);
         return expired.Any;
     }
@@ -32,7 +32,7 @@ public sealed partial class UserData
 
     public bool HasExpiredRentShipComponentInUse(PlayerShip ship, out List<PlayerShipComponent> expired)
     {
-        var components = ship.Components ?? new PlayerShipComponents();
+        PlayerShipComponents components = ship.Components ?? new PlayerShipComponents();
         expired = components.InuseComponents.FindAll(used =>
             HasExpired(components.ResearchedComponents.Find(component => component.ComponentId == used.InuseComponentId)?.Attributes)
         );

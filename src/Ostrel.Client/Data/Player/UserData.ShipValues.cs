@@ -76,11 +76,11 @@ public sealed partial class UserData
 
     private static ShipValues Calculate(PlayerShip ship, bool withCrew, ShipProperties? overrides = null, long skin = 0)
     {
-        var ready = Calculator.Calculate(ship, withCrew, overrides, skin);
-        if (!ready.Values.TryGetValue(GunRange, out var range))
+        ShipValues ready = Calculator.Calculate(ship, withCrew, overrides, skin);
+        if (!ready.Values.TryGetValue(GunRange, out double range))
             return ready;
         TheoreticalRange = range;
-        if (ready.Values.TryGetValue(GunShellSpeed, out var speed) && GunReachOnDisplay?.Invoke(speed) is { } reach && range > reach)
+        if (ready.Values.TryGetValue(GunShellSpeed, out double speed) && GunReachOnDisplay?.Invoke(speed) is { } reach && range > reach)
             ready.Values[GunRange] = reach;
         return ready;
     }

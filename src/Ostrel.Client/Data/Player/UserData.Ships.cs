@@ -24,7 +24,7 @@ public sealed partial class UserData
 
     public PlayerShip? GetShip(long shipId)
     {
-        foreach (var ship in AllShips)
+        foreach (PlayerShip ship in AllShips)
             if (ship.Id == shipId)
                 return ship;
         return null;
@@ -46,7 +46,7 @@ public sealed partial class UserData
     /// <summary>Takes ships that the player has gained or that changed; they move to the end of the list.</summary>
     public void UpdatePlayerShips(PlayerShips playerShips)
     {
-        foreach (var ship in playerShips.Ships)
+        foreach (PlayerShip ship in playerShips.Ships)
         {
             ship.GaindAt = OnlineManager.ServerNowTimestamp;
             Replace(ship);
@@ -71,7 +71,7 @@ public sealed partial class UserData
 
     private void Replace(PlayerShip ship)
     {
-        var ships = (Ships ??= new PlayerShips()).Ships;
+        List<PlayerShip> ships = (Ships ??= new PlayerShips()).Ships;
         if (ships.FindIndex(other => other.Id == ship.Id) is >= 0 and var index)
             ships.RemoveAt(index);
         ships.Add(ship);

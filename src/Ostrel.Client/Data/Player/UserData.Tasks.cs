@@ -17,7 +17,7 @@ public sealed partial class UserData
     public void SetTaskList(IEnumerable<PlayerTask> taskList)
     {
         mTasks = [];
-        foreach (var task in taskList)
+        foreach (PlayerTask task in taskList)
             AddTask(task);
     }
 
@@ -42,7 +42,7 @@ public sealed partial class UserData
             PlayerActivitys.Add(held);
         }
         held.NextResetTimestamp = change.NextResetTimestamp;
-        foreach (var pushed in change.Levels)
+        foreach (PlayerActivityLevel pushed in change.Levels)
         {
             if (held.Levels.Find(level => level.Level == pushed.Level) is not { } level)
             {
@@ -60,12 +60,12 @@ public sealed partial class UserData
 
     /// <param name="minrank">The player level whose rewards are meant.</param>
     public static PlayerItem? CheckRewardsisShip(TaskAndReward taskAndReward, long minrank) =>
-        taskAndReward.Rewards.TryGetValue(minrank, out var rewards) ? FirstShip(rewards) : null;
+        taskAndReward.Rewards.TryGetValue(minrank, out IReadOnlyDictionary<long, PlayerItem>? rewards) ? FirstShip(rewards) : null;
 
     /// <summary>The rank from which a feature can be used.</summary>
     public static long GetUnLockRank(string feature)
     {
-        using var row = DB.Get().ReadOne("SELECT rank_id FROM player_rank_unlock_prototypes WHERE keyname = ?", feature);
+        using Orvanta.Db.DbQuery? row = DB.Get().ReadOne("SELECT rank_id FROM player_rank_unlock_prototypes WHERE keyname = ?", feature);
         return row?.GetInt("rank_id") ?? 2;
     }
 

@@ -46,7 +46,7 @@ public sealed partial class ServicePushHandlers
             members.RemoveAll(other => other.PlayerId == member.PlayerId);
         if (changed.Type is ChangeType.Join or ChangeType.Change)
             members.Add(member);
-        var isOut = changed.Type == ChangeType.Kick && member.PlayerId == Player.Info?.Id;
+        bool isOut = changed.Type == ChangeType.Kick && member.PlayerId == Player.Info?.Id;
         if (isOut || members.Count == 0)
             Player.FleetInfo = null;
         Post(PlayerTopics.FleetChanged);

@@ -8,7 +8,7 @@ public sealed partial class ServicePushHandlers
     private void OnService_Player_ItemChanged(ItemChanged changed)
     {
         Log.Default.Info("player item changed");
-        foreach (var item in changed.infos.Select(info => info.Item).OfType<PlayerItem>())
+        foreach (PlayerItem item in changed.infos.Select(info => info.Item).OfType<PlayerItem>())
         {
             if (item.Value >= 1 && ItemManager.GetItemProto(item.Id) is { } type && ItemId.IsSeasonPassExp(type.KeyName))
             {
@@ -32,7 +32,7 @@ public sealed partial class ServicePushHandlers
             experience,
             reply =>
             {
-                var items = Player.PlayerItems?.Items ?? [];
+                List<PlayerItem> items = Player.PlayerItems?.Items ?? [];
                 if (reply.SeasonPass is { } pass && items.FindIndex(item => item.Id == pass.Id) is >= 0 and var index)
                     items[index] = pass;
                 Post(PlayerTopics.InfoChanged);

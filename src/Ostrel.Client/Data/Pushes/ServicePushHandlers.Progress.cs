@@ -7,7 +7,7 @@ public sealed partial class ServicePushHandlers
 {
     private void OnService_Player_AchievementsChanged(ChangedAchievements changed)
     {
-        foreach (var step in changed.AchievementSteps)
+        foreach (AchievementStep step in changed.AchievementSteps)
             if (Player.PlayerAchievesInfo?.Achievements.Find(achievement => achievement.Id == step.AchievementId) is { } achievement)
                 achievement.CurrentVal = step.CurrentVal;
         Post(PlayerTopics.AchievementsChanged);
@@ -15,7 +15,7 @@ public sealed partial class ServicePushHandlers
 
     private void OnService_Player_ActivitiesChanged(ChangedActivities changed)
     {
-        foreach (var change in changed.changes)
+        foreach (ActivityChange change in changed.changes)
             Player.UpdateActivity(change);
         Post(PlayerTopics.ActivitiesChanged);
     }
@@ -25,9 +25,9 @@ public sealed partial class ServicePushHandlers
         Log.Default.Info($"OnService_Task_TaskStepChanged count{changed.TaskSteps.Count}");
         if (Player.mTasks is null)
             return;
-        foreach (var step in changed.TaskSteps)
+        foreach (TaskStep step in changed.TaskSteps)
         {
-            var (id, current, status) = (step.TaskId, step.CurrentVal, step.Status);
+            (long id, long current, TasksStaus status) = (step.TaskId, step.CurrentVal, step.Status);
             Log.Default.InfoFormat("OnService_Task_TaskStepChanged taskId:{0}  CurrentVal:{1} Status:{2}", id, current, status);
             if (Player.GetTask(id) is { } task)
                 (task.CurrentVal, task.Status) = (current, status);
@@ -62,7 +62,7 @@ public sealed partial class ServicePushHandlers
         }
         if (changed.Tasks is { TaskSteps.Count: > 0 } tasks)
             OnService_Task_TaskStepChanged(tasks);
-        foreach (var id in changed.RemovedTaskIds)
+        foreach (long id in changed.RemovedTaskIds)
             Player.RemoveTask(id);
         Post(PlayerTopics.TasksChanged);
     }
@@ -77,7 +77,7 @@ public sealed partial class ServicePushHandlers
 
     private void OnService_Campaign_FriendShipCooldownChanged(PlayerFriendShipCooldown cooldown)
     {
-        var cooldowns = (Player.CampaignBattles ??= new PlayerCampaignBattles()).Cooldowns;
+        List<PlayerFriendShipCooldown> cooldowns = (Player.CampaignBattles ??= new PlayerCampaignBattles()).Cooldowns;
         if (cooldowns.Find(other => other.PlayerId == cooldown.PlayerId) is { } known)
             known.ReadyAt = cooldown.ReadyAt;
         else

@@ -30,14 +30,14 @@ public sealed partial class ServicePushHandlers
     {
         if (Player.GetShip(change.PlayerShipId) is not { } ship)
             return;
-        foreach (var pushed in change.ConsumeSlots)
+        foreach (PlayerShipConsumeSlot pushed in change.ConsumeSlots)
         {
             if (ship.ConsumeSlots.Find(slot => slot.Index == pushed.Index) is { } slot)
                 (slot.ConsumeItemId, slot.AutoSupply) = (pushed.ConsumeItemId, pushed.AutoSupply);
             else
                 ship.ConsumeSlots.Add(pushed);
         }
-        foreach (var pushed in change.ConsumeItems)
+        foreach (PlayerShipConsumeItem pushed in change.ConsumeItems)
         {
             if (ship.ConsumeItems.Find(item => item.ConsumeId == pushed.ConsumeId) is { } item)
                 item.Count = pushed.Count;

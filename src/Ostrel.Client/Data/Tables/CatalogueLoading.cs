@@ -14,7 +14,7 @@ internal sealed class CatalogueLoading(Action<long> showProgress)
 
     private IEnumerable<Wait> FillBar(Action done)
     {
-        for (var percent = 1; percent <= 100; percent++)
+        for (int percent = 1; percent <= 100; percent++)
         {
             yield return Wait.FrameEnd;
             showProgress(percent);
@@ -26,7 +26,7 @@ internal sealed class CatalogueLoading(Action<long> showProgress)
     {
         showProgress(10);
         yield return Wait.Frame;
-        using var steps = GameTables.Read().GetEnumerator();
+        using IEnumerator<int> steps = GameTables.Read().GetEnumerator();
         while (true)
         {
             if (Next(steps) is { } error)

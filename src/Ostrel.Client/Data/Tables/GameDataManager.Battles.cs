@@ -26,7 +26,7 @@ public sealed partial class GameDataManager
     /// <param name="overrides">Properties that have these values, whatever the ship has.</param>
     public static BattlePlayerShip ConstructBattlePlayerShip(PlayerShip ship, ShipProperties? overrides = null)
     {
-        var properties = UserData.GetPlayerShipProperties(ship, overrides);
+        ShipProperties properties = UserData.GetPlayerShipProperties(ship, overrides);
         return new BattlePlayerShip
         {
             PlayerShip = ship,
@@ -42,13 +42,13 @@ public sealed partial class GameDataManager
     /// <summary>Where a ship begins: anywhere in a square around the location.</summary>
     public (Vector3 Position, Quaternion Rotation) GetPositonAndRotationByLocation(SpawnLocation location)
     {
-        var (x, z) = (location.LocationX, location.LocationZ);
+        (long x, long z) = (location.LocationX, location.LocationZ);
         if (location.Radius > 0)
         {
             x += Offset(location.Radius);
             z += Offset(location.Radius);
         }
-        var (y, angle) = (location.LocationY, location.Angle);
+        (long y, long angle) = (location.LocationY, location.Angle);
         Log.Console.InfoFormat("spawn location (x={0},y={1},z={2},a={3},r={4})", x, y, z, angle, location.Radius);
         return (new Vector3(x, y, z), Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(angle)));
 
@@ -58,7 +58,7 @@ public sealed partial class GameDataManager
     /// <summary>The names of a battle's mode and field.</summary>
     public (string Mode, string Field) GetBattleModeAndFiled(long battleId)
     {
-        var (mode, field) = First(
+        (string? mode, string? field) = First(
             statements["SelectBattleTypeAndFieldName"],
             battleId,
             row => (row.GetString("mode"), row.GetString("field")),
@@ -81,7 +81,7 @@ public sealed partial class GameDataManager
     /// <summary>A map's size along x and z.</summary>
     public Vector2 GetBattleMapRange(string keyname)
     {
-        if (MapSizes.TryGetValue(keyname, out var size))
+        if (MapSizes.TryGetValue(keyname, out Vector2 size))
             return size;
         Log.Console.ErrorFormat("Can't found map size, {0}", keyname);
         return Vector2.Zero;
@@ -95,7 +95,7 @@ public sealed partial class GameDataManager
     /// <summary>Battle counts, each with the share of rewards from there on.</summary>
     public IReadOnlyList<(int Count, double Ratio)> GetPvpBattleCountRatio()
     {
-        var steps = Json.Parse(ClientConfig.GetValue("pvp_battle_count_ratio") ?? "[]") as JsonArray ?? [];
+        JsonArray steps = Json.Parse(ClientConfig.GetValue("pvp_battle_count_ratio") ?? "[]") as JsonArray ?? [];
         return [.. steps.OfType<JsonArray>().Where(IsStep).Select(step => ((int)Json.RuleNumber(step[0]!), Json.RuleNumber(step[1]!)))];
     }
 
@@ -106,7 +106,7 @@ public sealed partial class GameDataManager
 
     private static float ReadTorpedoProtection()
     {
-        if (float.TryParse(ClientConfig.GetValue("torpedo_protect_distance"), CultureInfo.InvariantCulture, out var distance))
+        if (float.TryParse(ClientConfig.GetValue("torpedo_protect_distance"), CultureInfo.InvariantCulture, out float distance))
             return distance;
         Log.Console.Error("check common string key torpedo_protect_distance");
         return UsualTorpedoProtection;

@@ -10,13 +10,13 @@ public sealed partial class GameDataManager(Func<DB> database, SqlFile statement
     /// <summary>The database of what this machine keeps for its player.</summary>
     public const string PlayerDataDB = "playerData";
 
-    private static readonly FromTables<GameDataManager> Shared = new(() => new GameDataManager(() => DB.Get(), Sql.Client));
+    private static readonly FromTables<GameDataManager> s_shared = new(() => new GameDataManager(() => DB.Get(), Sql.Client));
 
     [AllowNull]
     public static GameDataManager ShareManager
     {
-        get => Shared.Value;
-        set => Shared.Value = value;
+        get => s_shared.Value;
+        set => s_shared.Value = value;
     }
 
     /// <summary>The ship types in the order in which players see them.</summary>
@@ -98,7 +98,7 @@ public sealed partial class GameDataManager(Func<DB> database, SqlFile statement
     /// <summary>What a skill effect changes; an empty change, with a warning, when there is no such effect.</summary>
     public ShipPropertyModifier GetShipPro(long Id)
     {
-        var effect = First(
+        ShipPropertyModifier? effect = First(
             statements["GetSkillEffectInformation"],
             new { Id },
             row => new ShipPropertyModifier
@@ -126,7 +126,7 @@ public sealed partial class GameDataManager(Func<DB> database, SqlFile statement
 
     private T First<T>(string query, object? parameters, Func<IRow, T> read, T missing)
     {
-        using var row = database().ReadOne(query, parameters);
+        using Orvanta.Db.DbQuery? row = database().ReadOne(query, parameters);
         return row is null ? missing : read(row);
     }
 }

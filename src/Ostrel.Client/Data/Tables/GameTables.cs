@@ -11,22 +11,22 @@ namespace Ostrel.Client.Data;
 /// </summary>
 public static class GameTables
 {
-    private static readonly FromTables<ItemCatalogue> Items = new(() => CatalogueLoader.Load(Rows));
-    private static readonly FromTables<RuleTables> BattleRules = new(ReadRules);
-    private static readonly FromTables<AccessoryTables> Gear = new(() => new(Catalogue, Rows, ClientConfig.GetValue("accessory_config")));
+    private static readonly FromTables<ItemCatalogue> s_items = new(() => CatalogueLoader.Load(Rows));
+    private static readonly FromTables<RuleTables> s_battleRules = new(ReadRules);
+    private static readonly FromTables<AccessoryTables> s_gear = new(() => new(Catalogue, Rows, ClientConfig.GetValue("accessory_config")));
 
     [AllowNull]
     public static ItemCatalogue Catalogue
     {
-        get => Items.Value;
-        set => Items.Value = value;
+        get => s_items.Value;
+        set => s_items.Value = value;
     }
 
-    public static bool IsCatalogueRead => Items.IsRead;
+    public static bool IsCatalogueRead => s_items.IsRead;
 
-    public static RuleTables Rules => BattleRules.Value;
+    public static RuleTables Rules => s_battleRules.Value;
 
-    public static AccessoryTables Accessories => Gear.Value;
+    public static AccessoryTables Accessories => s_gear.Value;
 
     /// <summary>The rows of a named statement on the configuration database.</summary>
     public static IEnumerable<IRow> Rows(string statement) => DB.Get().Rows(Sql.Client[statement]);
@@ -35,11 +35,11 @@ public static class GameTables
     public static IEnumerable<int> Read()
     {
         var loader = new CatalogueLoader(Rows);
-        foreach (var percent in loader.Steps())
+        foreach (int percent in loader.Steps())
             if (loader.Result is null)
                 yield return percent;
-        Items.Keep(loader.Result!);
-        BattleRules.Keep(ReadRules());
+        s_items.Keep(loader.Result!);
+        s_battleRules.Keep(ReadRules());
         yield return 100;
     }
 

@@ -11,7 +11,7 @@ public static partial class ItemManager
 
     public static IEnumerable<SeasonPassProto> GetVaildSeasonPassConfigs()
     {
-        var now = Util.Clock.Time.GetLocalNow().DateTime;
+        DateTime now = Util.Clock.Time.GetLocalNow().DateTime;
         return Catalogue.SeasonPasses.Where(pass => pass.IsRunning(now));
     }
 

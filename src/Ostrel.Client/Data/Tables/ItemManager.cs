@@ -72,7 +72,7 @@ public static partial class ItemManager
 
     public static Accessory? GetAccessory(long id)
     {
-        if (Catalogue.Items.TryGetValue(id, out var item))
+        if (Catalogue.Items.TryGetValue(id, out Item? item))
             return item as Accessory;
         Log.Default.WarnFormat("no accessory  {0}", id);
         return null;

@@ -28,7 +28,7 @@ public sealed class TaskAndReward
 
     internal static Dictionary<long, TaskAndReward> Read(Func<string, IEnumerable<IRow>> rows)
     {
-        var rewards = rows("SelecctTaskAndReward")
+        ILookup<long, (long Task, long Level, string Text)> rewards = rows("SelecctTaskAndReward")
             .Select(row => (Task: row.GetInt("task_id"), Level: row.GetInt("minrank"), Text: row.GetString("rewards") ?? ""))
             .ToLookup(reward => reward.Task);
         return rows("SelectTasks")
@@ -39,7 +39,7 @@ public sealed class TaskAndReward
                 i18n_name = row.GetString("i18n_name") ?? "",
                 i18n_detail = row.GetString("i18n_detail") ?? "",
                 condition_type = row.GetInt("condition_type"),
-                link = long.TryParse(row.GetString("link"), out var link) ? link : 0,
+                link = long.TryParse(row.GetString("link"), out long link) ? link : 0,
                 Rewards = rewards[row.GetInt("id")]
                     .DistinctBy(reward => reward.Level)
                     .ToDictionary(

@@ -131,7 +131,9 @@ public static class AccessoryManager
     /// <summary>A ship's record has its own copy of what she wears, which changes along with the one in the player's list.</summary>
     private static void Adopt(PlayerAccessory changed, Action done)
     {
-        var worn = (Player.Ships?.Ships ?? []).SelectMany(static ship => ship.Accessories).Select(static slot => slot.Accessory);
+        IEnumerable<PlayerAccessory?> worn = (Player.Ships?.Ships ?? [])
+            .SelectMany(static ship => ship.Accessories)
+            .Select(static slot => slot.Accessory);
         foreach (PlayerAccessory copy in All.Concat(worn.OfType<PlayerAccessory>()).Where(copy => copy.Id == changed.Id))
         {
             (copy.Level, copy.ResetCount, copy.MajorPoolId) = (changed.Level, changed.ResetCount, changed.MajorPoolId);

@@ -114,7 +114,7 @@ public sealed class AccessoryPanel : Component
     {
         if (
             MainSceneData.Instance.CurrentPlayerShip is not { } ship
-            || !UserData.Instance.HasExpiredRentAccessoryInUse(ship, out var slots)
+            || !UserData.Instance.HasExpiredRentAccessoryInUse(ship, out List<PlayerShipAccessory>? slots)
         )
             return;
         GameUtil.Alert(

@@ -22,7 +22,7 @@ public sealed class AccessoryReset : Component
         _accessory = playerAccessory;
         Head.Show(_accessory);
         CurMainPropLabel.Text = _accessory.Kind.GetAccessoryInfo(_accessory.Values.FindAll(static value => value.IsMain));
-        var pools = GameTables.Accessories.Rolls[_accessory.PiAccessoryId].MajorPool;
+        List<(long Value, double Weight)> pools = GameTables.Accessories.Rolls[_accessory.PiAccessoryId].MajorPool;
         RandomPoolLabel.Text = string.Join(
             '\n',
             pools.Select(static pool => AccessoryTexts.RangeOf(GameTables.Accessories.Pools[pool.Value]))

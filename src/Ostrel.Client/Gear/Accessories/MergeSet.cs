@@ -42,7 +42,7 @@ public sealed class MergeSet
     public bool AddFull5MergingAccessory(IEnumerable<PlayerAccessory> spare)
     {
         int missing = (int)Constants.ComposeNeedAccessoryCount - _placed.Count;
-        var enough = spare
+        IGrouping<long, PlayerAccessory>? enough = spare
             .Where(accessory => !_placed.Contains(accessory) && !accessory.SeasonPassExclusive && accessory.Kind.CanModify)
             .GroupBy(accessory => accessory.Kind.QualityId)
             .Where(same => (_placed.Count == 0 || same.Key == MergingQulityId) && same.Count() >= missing)

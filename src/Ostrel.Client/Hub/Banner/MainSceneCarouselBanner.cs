@@ -89,12 +89,12 @@ public sealed class MainSceneCarouselBanner : Component
     private void AddPage(Activity offer)
     {
         int index = _pages.Count;
-        var page = Page.Spawn(Pages).Need<MainSceneCarouselBannerItem>();
+        MainSceneCarouselBannerItem page = Page.Spawn(Pages).Need<MainSceneCarouselBannerItem>();
         page.SetData(offer);
         page.Node.Need<Button>().Clicked.Add(() => page.Goto((int)(WorkForSeasonPassID ?? -1)));
         _pages.Add(page);
 
-        var dot = Dot.Spawn(Dots).Need<Toggle>();
+        Toggle dot = Dot.Spawn(Dots).Need<Toggle>();
         dot.Node.Name = $"goGridItem_{index}";
         dot.Changed.Add(_ => TurnTo(index));
         _dots.Add(dot);

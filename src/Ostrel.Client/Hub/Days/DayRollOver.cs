@@ -42,7 +42,7 @@ public sealed class DayRollOver : HubPart
     /// <summary>The counters are reset as the server will reset them; its own values replace them later.</summary>
     private void TimeChangeRefreshDate(DateTime now)
     {
-        GameManager game = GameManager.ShareManager();
+        var game = GameManager.ShareManager();
         if (!IsToday(game.TaskRefreshBeginTime))
         {
             Tasks.GetPlayerTaskInfo();

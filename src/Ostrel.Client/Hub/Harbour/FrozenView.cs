@@ -43,8 +43,13 @@ internal sealed class FrozenView(Component owner, Picture picture)
         try
         {
             eye.Add<Camera>(c =>
-                (c.Target, c.IsMain, c.FieldOfView, c.Near, c.Far) = (_texture, false, camera.FieldOfView, camera.Near, camera.Far)
-            );
+            {
+                c.Target = _texture;
+                c.IsMain = false;
+                c.FieldOfView = camera.FieldOfView;
+                c.Near = camera.Near;
+                c.Far = camera.Far;
+            });
             eye.Add<BlurEffect>();
             yield return Wait.Frame;
             yield return Wait.FrameEnd;

@@ -37,7 +37,10 @@ public static class HarbourLamps
         void Flood(Vector3 from, Color color)
         {
             Light light = new Node("Floodlight", parent) { LocalPosition = from }.Add<Light>();
-            (light.Kind, light.Color, light.Intensity, light.Range) = (LightKind.Point, color, 1.25f, 30);
+            light.Kind = LightKind.Point;
+            light.Color = color;
+            light.Intensity = 1.25f;
+            light.Range = 30;
         }
     }
 

@@ -33,7 +33,7 @@ public sealed class HarbourScenery : Component
             _isNight = value;
             _houses.Set("lamps", value ? 0.1f : 0);
             _quay.Set("lamps", value ? 1.3f : 0);
-            if (_night != null)
+            if (_night is not null)
                 _night.Active = value;
         }
     }

@@ -15,17 +15,17 @@ public static class LandMesh
     private const float Nearest = 40,
         Farthest = 720;
 
-    private static readonly Color Sand = new(0.55f, 0.5f, 0.39f),
-        Ground = new(0.36f, 0.35f, 0.33f);
-    private static readonly Color Meadow = new(0.24f, 0.3f, 0.14f),
-        Heath = new(0.32f, 0.31f, 0.2f);
+    private static readonly Color s_sand = new(0.55f, 0.5f, 0.39f),
+        s_ground = new(0.36f, 0.35f, 0.33f);
+    private static readonly Color s_meadow = new(0.24f, 0.3f, 0.14f),
+        s_heath = new(0.32f, 0.31f, 0.2f);
 
     public static Mesh Build(LandForm land, int sector)
     {
         var positions = new Vector3[(Around + 1) * Rings];
         var normals = new Vector3[positions.Length];
         var uvs = new Vector2[positions.Length];
-        var colors = new uint[positions.Length];
+        uint[] colors = new uint[positions.Length];
         for (int r = 0; r < Rings; r++)
         {
             float radius = Nearest * MathF.Pow(Farthest / Nearest, (float)r / (Rings - 1));
@@ -57,12 +57,12 @@ public static class LandMesh
     private static Color Cover(LandForm land, Vector3 p, float openness)
     {
         if (p is { X: < LandForm.QuayX, Y: < LandForm.QuayHeight + 0.1f, Z: > LandForm.QuaySouth and < LandForm.QuayNorth })
-            return Ground.WithAlpha(0);
+            return s_ground.WithAlpha(0);
         float chance = land.Noise(p.X * 0.022f + 31, p.Z * 0.022f),
             beach = Math.Clamp(1.2f - p.Y * 1.8f, 0, 1);
-        Color open = Color.Mix(Meadow, Heath, Math.Clamp(p.Y / 60 + (0.5f - chance) * 0.8f, 0, 1));
+        var open = Color.Mix(s_meadow, s_heath, Math.Clamp(p.Y / 60 + (0.5f - chance) * 0.8f, 0, 1));
         float woods = 0.42f + chance * 0.45f + (1 - openness) * 0.9f - p.Y * 0.004f;
-        return Color.Mix(open, Sand, beach).WithAlpha(Math.Clamp(woods, 0.03f, 1) * (1 - beach));
+        return Color.Mix(open, s_sand, beach).WithAlpha(Math.Clamp(woods, 0.03f, 1) * (1 - beach));
     }
 
     /// <summary>Only what may be seen is drawn: the land, and the ground as far as it shines through the water.</summary>

@@ -14,19 +14,19 @@ public sealed class QuayShape(ShapeBuilder shape)
         North = LandForm.QuayNorth * Metres,
         Depth = LandForm.QuayDepth * Metres;
 
-    private static readonly Paint Stone = Bare(0.46f, 0.45f, 0.42f),
-        Paving = Bare(0.44f, 0.43f, 0.41f);
-    private static readonly Paint Brick = Bare(0.43f, 0.29f, 0.24f),
-        Plaster = Bare(0.6f, 0.56f, 0.49f),
-        Tank = Bare(0.7f, 0.7f, 0.66f);
-    private static readonly Paint Slate = Bare(0.26f, 0.28f, 0.3f),
-        Sheet = Bare(0.44f, 0.49f, 0.5f),
-        Glass = Bare(0.3f, 0.38f, 0.42f);
-    private static readonly Paint Yellow = Bare(0.66f, 0.49f, 0.18f),
-        Gray = Bare(0.32f, 0.37f, 0.4f),
-        Dark = Bare(0.08f, 0.09f, 0.1f);
-    private static readonly Paint Door = Bare(0.18f, 0.23f, 0.25f);
-    private static readonly Paint[] s_cargo = [Bare(0.5f, 0.4f, 0.27f), Bare(0.28f, 0.33f, 0.25f), Bare(0.42f, 0.24f, 0.18f), Gray];
+    private static readonly Paint s_stone = Bare(0.46f, 0.45f, 0.42f),
+        s_paving = Bare(0.44f, 0.43f, 0.41f);
+    private static readonly Paint s_brick = Bare(0.43f, 0.29f, 0.24f),
+        s_plaster = Bare(0.6f, 0.56f, 0.49f),
+        s_tank = Bare(0.7f, 0.7f, 0.66f);
+    private static readonly Paint s_slate = Bare(0.26f, 0.28f, 0.3f),
+        s_sheet = Bare(0.44f, 0.49f, 0.5f),
+        s_glass = Bare(0.3f, 0.38f, 0.42f);
+    private static readonly Paint s_yellow = Bare(0.66f, 0.49f, 0.18f),
+        s_gray = Bare(0.32f, 0.37f, 0.4f),
+        s_dark = Bare(0.08f, 0.09f, 0.1f);
+    private static readonly Paint s_door = Bare(0.18f, 0.23f, 0.25f);
+    private static readonly Paint[] s_cargo = [Bare(0.5f, 0.4f, 0.27f), Bare(0.28f, 0.33f, 0.25f), Bare(0.42f, 0.24f, 0.18f), s_gray];
 
     public void Build()
     {
@@ -48,7 +48,7 @@ public sealed class QuayShape(ShapeBuilder shape)
         for (int i = 0; i < 7; i++)
         {
             var at = new Vector3(Edge - 72 - i % 2 * 46, Top, North - 44 + i / 2 * 44 - 60 * (i / 4));
-            shape.Tube(at, at + new Vector3(0, 15, 0), 18, Tank, 18);
+            shape.Tube(at, at + new Vector3(0, 15, 0), 18, s_tank, 18);
         }
         Jetty(new Vector3(Edge, 0, South + 330));
     }
@@ -60,15 +60,15 @@ public sealed class QuayShape(ShapeBuilder shape)
 
     private void Ground()
     {
-        shape.Box(new(Edge - Depth / 2, -60, (South + North) / 2), new(Depth, 60 + Top, North - South), Stone, Paving);
-        shape.Box(new(Edge - 0.6f, Top, (South + North) / 2), new(1.2f, 0.5f, North - South), Stone.Shade(1.15f));
+        shape.Box(new(Edge - Depth / 2, -60, (South + North) / 2), new(Depth, 60 + Top, North - South), s_stone, s_paving);
+        shape.Box(new(Edge - 0.6f, Top, (South + North) / 2), new(1.2f, 0.5f, North - South), s_stone.Shade(1.15f));
         for (float z = South + 12; z < North; z += 24)
         {
-            shape.Tube(new(Edge + 0.7f, -1.5f, z), new(Edge + 0.7f, Top - 0.4f, z), 0.75f, Dark, 6);
-            shape.Tube(new(Edge - 2.4f, Top, z + 12), new(Edge - 2.4f, Top + 1, z + 12), 0.4f, Dark, 6, 0.55f);
+            shape.Tube(new(Edge + 0.7f, -1.5f, z), new(Edge + 0.7f, Top - 0.4f, z), 0.75f, s_dark, 6);
+            shape.Tube(new(Edge - 2.4f, Top, z + 12), new(Edge - 2.4f, Top + 1, z + 12), 0.4f, s_dark, 6, 0.55f);
         }
         foreach (float x in (ReadOnlySpan<float>)[Edge - 9, Edge - 23])
-            shape.Box(new(x, Top, (South + North) / 2), new(0.3f, 0.12f, North - South - 20), Dark);
+            shape.Box(new(x, Top, (South + North) / 2), new(0.3f, 0.12f, North - South - 20), s_dark);
     }
 
     /// <summary>A crane on four legs with a jib that reaches over the ship.</summary>
@@ -79,20 +79,20 @@ public sealed class QuayShape(ShapeBuilder shape)
             for (int x = -1; x <= 1; x += 2)
             {
                 for (int z = -1; z <= 1; z += 2)
-                    shape.Tube(new(x * 7, 0, z * 6), new(x * 4.5f, 17, z * 4), 0.7f, Yellow, 4);
-                shape.Box(new(x * 7, 0, 0), new(1.4f, 1.4f, 15), Yellow.Shade(0.7f));
+                    shape.Tube(new(x * 7, 0, z * 6), new(x * 4.5f, 17, z * 4), 0.7f, s_yellow, 4);
+                shape.Box(new(x * 7, 0, 0), new(1.4f, 1.4f, 15), s_yellow.Shade(0.7f));
             }
-            shape.Box(new(0, 16.6f, 0), new(11, 1.4f, 10), Yellow);
+            shape.Box(new(0, 16.6f, 0), new(11, 1.4f, 10), s_yellow);
         }
         using ShapeBuilder.Frame _ = shape.At(at + new Vector3(0, 18, 0), 90 + yaw);
-        shape.Tube(Vector3.Zero, new(0, 1.2f, 0), 3, Gray, 12);
-        shape.Box(new(0, 1.2f, -3), new(5.5f, 5, 9), Yellow);
-        shape.Box(new(3.2f, 1.4f, 2.6f), new(2, 2.8f, 2.4f), Dark);
-        shape.Tube(new(0, 6, -2), new(0, 17, -3), 0.5f, Yellow, 4);
-        Truss(new(0, 5, 1), new(0, 27, 31), 1.6f, 0.6f, 9, Yellow);
-        shape.Line(new(0, 17, -3), new(0, 27, 31), 0.22f, Dark);
-        shape.Line(new(0, 27, 31), new(0, 6, 31), 0.2f, Dark);
-        shape.Box(new(0, 4.6f, 31), new(0.9f, 1.5f, 0.9f), Dark);
+        shape.Tube(Vector3.Zero, new(0, 1.2f, 0), 3, s_gray, 12);
+        shape.Box(new(0, 1.2f, -3), new(5.5f, 5, 9), s_yellow);
+        shape.Box(new(3.2f, 1.4f, 2.6f), new(2, 2.8f, 2.4f), s_dark);
+        shape.Tube(new(0, 6, -2), new(0, 17, -3), 0.5f, s_yellow, 4);
+        Truss(new(0, 5, 1), new(0, 27, 31), 1.6f, 0.6f, 9, s_yellow);
+        shape.Line(new(0, 17, -3), new(0, 27, 31), 0.22f, s_dark);
+        shape.Line(new(0, 27, 31), new(0, 6, 31), 0.2f, s_dark);
+        shape.Box(new(0, 4.6f, 31), new(0.9f, 1.5f, 0.9f), s_dark);
     }
 
     /// <summary>The giant that lifts turrets and boilers: every yard of rank had one, and it marks the harbour's skyline.</summary>
@@ -103,27 +103,27 @@ public sealed class QuayShape(ShapeBuilder shape)
         {
             for (int z = -1; z <= 1; z += 2)
             {
-                shape.Tube(new(x * 8, 0, z * 8), new(x * 5, 46, z * 5), 0.8f, Gray, 4);
+                shape.Tube(new(x * 8, 0, z * 8), new(x * 5, 46, z * 5), 0.8f, s_gray, 4);
                 for (int i = 0; i < 5; i++)
                 {
                     float low = i * 9.2f,
                         high = low + 9.2f,
                         a = 8 - low * 0.065f,
                         b = 8 - high * 0.065f;
-                    shape.Tube(new(x * a, low, -a), new(x * b, high, b), 0.28f, Gray, 3, cap: false);
-                    shape.Tube(new(-a, low, z * a), new(b, high, z * b), 0.28f, Gray, 3, cap: false);
-                    shape.Tube(new(-b, high, z * b), new(b, high, z * b), 0.3f, Gray, 3, cap: false);
-                    shape.Tube(new(x * b, high, -b), new(x * b, high, b), 0.3f, Gray, 3, cap: false);
+                    shape.Tube(new(x * a, low, -a), new(x * b, high, b), 0.28f, s_gray, 3, cap: false);
+                    shape.Tube(new(-a, low, z * a), new(b, high, z * b), 0.28f, s_gray, 3, cap: false);
+                    shape.Tube(new(-b, high, z * b), new(b, high, z * b), 0.3f, s_gray, 3, cap: false);
+                    shape.Tube(new(x * b, high, -b), new(x * b, high, b), 0.3f, s_gray, 3, cap: false);
                 }
             }
         }
         using ShapeBuilder.Frame __ = shape.At(new Vector3(0, 46, 0), 62);
-        shape.Tube(Vector3.Zero, new(0, 3, 0), 6, Gray, 14);
-        Truss(new(0, 5, -34), new(0, 5, 58), 7, 6, 18, Gray);
-        shape.Box(new(0, 3, -29), new(9, 7, 12), Gray.Shade(0.8f));
-        shape.Box(new(0, 11, -6), new(6, 5, 9), Gray);
-        shape.Line(new(0, 3, 44), new(0, -18, 44), 0.35f, Dark);
-        shape.Box(new(0, -20, 44), new(1.6f, 2.4f, 1.6f), Dark);
+        shape.Tube(Vector3.Zero, new(0, 3, 0), 6, s_gray, 14);
+        Truss(new(0, 5, -34), new(0, 5, 58), 7, 6, 18, s_gray);
+        shape.Box(new(0, 3, -29), new(9, 7, 12), s_gray.Shade(0.8f));
+        shape.Box(new(0, 11, -6), new(6, 5, 9), s_gray);
+        shape.Line(new(0, 3, 44), new(0, -18, 44), 0.35f, s_dark);
+        shape.Box(new(0, -20, 44), new(1.6f, 2.4f, 1.6f), s_dark);
     }
 
     /// <summary>A lattice girder between two points, square in section.</summary>
@@ -152,16 +152,16 @@ public sealed class QuayShape(ShapeBuilder shape)
     private void Shed(Vector3 at, float width, float length, int index)
     {
         Paint wall =
-            index % 3 == 0 ? Sheet
-            : index % 3 == 1 ? Brick
-            : Plaster;
+            index % 3 == 0 ? s_sheet
+            : index % 3 == 1 ? s_brick
+            : s_plaster;
         using ShapeBuilder.Frame _ = shape.At(at);
-        Gable(width, length, 10, 6, wall, index % 2 == 0 ? Slate : Sheet.Shade(0.75f));
+        Gable(width, length, 10, 6, wall, index % 2 == 0 ? s_slate : s_sheet.Shade(0.75f));
         for (int i = 0; i < 5; i++)
         {
             float z = length * ((i + 0.5f) / 5 - 0.5f),
                 x = width / 2 + 0.1f;
-            shape.Quad(new(x, 0, z - 4), new(x, 7, z - 4), new(x, 7, z + 4), new(x, 0, z + 4), Door);
+            shape.Quad(new(x, 0, z - 4), new(x, 7, z - 4), new(x, 7, z + 4), new(x, 0, z + 4), s_door);
         }
     }
 
@@ -171,7 +171,7 @@ public sealed class QuayShape(ShapeBuilder shape)
         for (int i = -1; i <= 1; i++)
         {
             using ShapeBuilder.Frame _ = shape.At(at with { Y = 3, Z = at.Z + i * 27 }, 90);
-            Gable(26, 40, 18 + (i + index) % 2 * 3, 9, Windowed(index == 4 ? Plaster : Brick).Shade(1 + i * 0.07f), Slate);
+            Gable(26, 40, 18 + (i + index) % 2 * 3, 9, Windowed(index == 4 ? s_plaster : s_brick).Shade(1 + i * 0.07f), s_slate);
         }
     }
 
@@ -190,20 +190,20 @@ public sealed class QuayShape(ShapeBuilder shape)
     private void Workshop(Vector3 at, float width, float length, int index)
     {
         using ShapeBuilder.Frame _ = shape.At(at);
-        shape.Box(Vector3.Zero, new(width, 15, length), Windowed(index % 2 == 0 ? Brick : Plaster), Slate);
+        shape.Box(Vector3.Zero, new(width, 15, length), Windowed(index % 2 == 0 ? s_brick : s_plaster), s_slate);
         const int Teeth = 6;
         float step = length / Teeth,
             x = width / 2;
         for (int i = 0; i < Teeth; i++)
         {
             float z = i * step - length / 2;
-            shape.Quad(new(-x, 15, z), new(-x, 21, z + step), new(x, 21, z + step), new(x, 15, z), Slate);
-            shape.Quad(new(x, 15, z + step), new(x, 21, z + step), new(-x, 21, z + step), new(-x, 15, z + step), Glass);
-            shape.Triangle(new(x, 15, z), new(x, 21, z + step), new(x, 15, z + step), Brick);
-            shape.Triangle(new(-x, 15, z + step), new(-x, 21, z + step), new(-x, 15, z), Brick);
+            shape.Quad(new(-x, 15, z), new(-x, 21, z + step), new(x, 21, z + step), new(x, 15, z), s_slate);
+            shape.Quad(new(x, 15, z + step), new(x, 21, z + step), new(-x, 21, z + step), new(-x, 15, z + step), s_glass);
+            shape.Triangle(new(x, 15, z), new(x, 21, z + step), new(x, 15, z + step), s_brick);
+            shape.Triangle(new(-x, 15, z + step), new(-x, 21, z + step), new(-x, 15, z), s_brick);
         }
         if (index % 2 == 0)
-            shape.Tube(new(-width * 0.3f, 0, -length * 0.4f), new(-width * 0.3f, 52, -length * 0.4f), 3, Brick, 10, 1.8f);
+            shape.Tube(new(-width * 0.3f, 0, -length * 0.4f), new(-width * 0.3f, 52, -length * 0.4f), 3, s_brick, 10, 1.8f);
     }
 
     private void Gable(float width, float length, float wall, float roof, Paint walls, Paint tiles)

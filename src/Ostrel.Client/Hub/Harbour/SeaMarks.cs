@@ -15,13 +15,13 @@ public sealed class SeaMarks(ShapeBuilder shape)
 
     private const float Metres = 10;
 
-    private static readonly Paint Stone = new(new Color(0.46f, 0.45f, 0.43f), Surface.Bare),
-        White = new(new Color(0.82f, 0.81f, 0.76f), Surface.Bare);
-    private static readonly Paint Red = new(new Color(0.6f, 0.13f, 0.1f), Surface.Bare),
-        Green = new(new Color(0.1f, 0.36f, 0.22f), Surface.Bare);
-    private static readonly Paint Dark = new(new Color(0.1f, 0.11f, 0.12f)),
-        Wood = new(new Color(0.46f, 0.33f, 0.2f), Surface.Planks),
-        Cloth = new(new Color(0.8f, 0.78f, 0.7f));
+    private static readonly Paint s_stone = new(new Color(0.46f, 0.45f, 0.43f), Surface.Bare),
+        s_white = new(new Color(0.82f, 0.81f, 0.76f), Surface.Bare);
+    private static readonly Paint s_red = new(new Color(0.6f, 0.13f, 0.1f), Surface.Bare),
+        s_green = new(new Color(0.1f, 0.36f, 0.22f), Surface.Bare);
+    private static readonly Paint s_dark = new(new Color(0.1f, 0.11f, 0.12f)),
+        s_wood = new(new Color(0.46f, 0.33f, 0.2f), Surface.Planks),
+        s_cloth = new(new Color(0.8f, 0.78f, 0.7f));
 
     /// <summary>Those that mark the fairway, in scene units.</summary>
     public static IEnumerable<(Vector3 At, bool IsRed)> Buoys =>
@@ -36,7 +36,7 @@ public sealed class SeaMarks(ShapeBuilder shape)
         Mole();
         Tower();
         foreach ((Vector3 at, bool isRed) in Buoys)
-            Buoy(at * Metres, isRed ? Red : Green);
+            Buoy(at * Metres, isRed ? s_red : s_green);
         var random = new Random(9);
         for (int i = 0; i < 9; i++)
             SailingBoat(new Vector3(-250 + random.Next(120), 0, -560 + i * 27), random.Next(360));
@@ -56,12 +56,12 @@ public sealed class SeaMarks(ShapeBuilder shape)
                 b = way[i + 1],
                 across = Vector2.Normalize(new Vector2(b.Y - a.Y, a.X - b.X));
             Vector3 Point(Vector2 p, float side, float y) => new(p.X + across.X * side, y, p.Y + across.Y * side);
-            shape.Quad(Point(a, -9, 5), Point(b, -9, 5), Point(b, 9, 5), Point(a, 9, 5), Stone);
-            shape.Quad(Point(a, 9, 5), Point(b, 9, 5), Point(b, 19, -6), Point(a, 19, -6), Stone.Shade(0.8f));
-            shape.Quad(Point(a, -19, -6), Point(b, -19, -6), Point(b, -9, 5), Point(a, -9, 5), Stone.Shade(0.8f));
+            shape.Quad(Point(a, -9, 5), Point(b, -9, 5), Point(b, 9, 5), Point(a, 9, 5), s_stone);
+            shape.Quad(Point(a, 9, 5), Point(b, 9, 5), Point(b, 19, -6), Point(a, 19, -6), s_stone.Shade(0.8f));
+            shape.Quad(Point(a, -19, -6), Point(b, -19, -6), Point(b, -9, 5), Point(a, -9, 5), s_stone.Shade(0.8f));
         }
-        shape.Turned(new(960, -6, -640), [new(34, 0), new(22, 11)], Stone, 14);
-        shape.Plate([.. Outline.Circle(22, 14).Select(p => p + new Vector2(960, -640))], 5, Stone);
+        shape.Turned(new(960, -6, -640), [new(34, 0), new(22, 11)], s_stone, 14);
+        shape.Plate([.. Outline.Circle(22, 14).Select(p => p + new Vector2(960, -640))], 5, s_stone);
     }
 
     private void Tower()
@@ -79,25 +79,25 @@ public sealed class SeaMarks(ShapeBuilder shape)
     private void SailingBoat(Vector3 at, float yaw)
     {
         using ShapeBuilder.Frame _ = shape.At(at, yaw);
-        Hull(9, 2.8f, 1.1f, White, Wood);
-        shape.Tube(new(0, 1, 0.8f), new(0, 13, 0.6f), 0.12f, Wood, 4);
-        shape.Tube(new(0, 2.2f, 0.6f), new(0, 2.4f, -3.6f), 0.22f, Cloth, 5);
+        Hull(9, 2.8f, 1.1f, s_white, s_wood);
+        shape.Tube(new(0, 1, 0.8f), new(0, 13, 0.6f), 0.12f, s_wood, 4);
+        shape.Tube(new(0, 2.2f, 0.6f), new(0, 2.4f, -3.6f), 0.22f, s_cloth, 5);
     }
 
     public void Tug(Vector3 at, float yaw)
     {
         using ShapeBuilder.Frame _ = shape.At(at, yaw);
-        Hull(26, 7, 2.6f, Dark, Wood);
-        shape.Box(new(0, 2.4f, 2), new(4.4f, 2.8f, 10), White);
-        shape.Box(new(0, 5.2f, 5), new(3.6f, 2.4f, 3.4f), White, Red);
-        shape.Tube(new(0, 5, -0.5f), new(0, 10.5f, -1), 1, Red, 10);
-        shape.Tube(new(0, 7, 4), new(0, 15, 3.6f), 0.12f, Wood, 4);
+        Hull(26, 7, 2.6f, s_dark, s_wood);
+        shape.Box(new(0, 2.4f, 2), new(4.4f, 2.8f, 10), s_white);
+        shape.Box(new(0, 5.2f, 5), new(3.6f, 2.4f, 3.4f), s_white, s_red);
+        shape.Tube(new(0, 5, -0.5f), new(0, 10.5f, -1), 1, s_red, 10);
+        shape.Tube(new(0, 7, 4), new(0, 15, 3.6f), 0.12f, s_wood, 4);
     }
 
     private void Barge(Vector3 at)
     {
         using ShapeBuilder.Frame _ = shape.At(at);
-        shape.Box(new(0, -1, 0), new(10, 3.2f, 52), Dark with { Surface = Surface.Bare }, Wood);
+        shape.Box(new(0, -1, 0), new(10, 3.2f, 52), s_dark with { Surface = Surface.Bare }, s_wood);
         for (int i = 0; i < 4; i++)
             shape.Box(new(0, 2.2f, i * 11 - 16), new(7, 2.2f, 8), new Paint(new Color(0.34f, 0.3f, 0.25f), Surface.Bare));
     }

@@ -84,8 +84,8 @@ public sealed class TownShape(LandForm land, int quarter, ShapeBuilder houses)
     {
         float high = 9 + _random.NextSingle() * 8,
             wide = 4.5f + _random.NextSingle() * 3.5f;
-        Color leaves = Color.Mix(new Color(0.15f, 0.23f, 0.12f), new Color(0.27f, 0.33f, 0.15f), _random.NextSingle());
-        var foot = new Vector3(x, land.HeightAt(x, z), z) * Metres;
+        var leaves = Color.Mix(new Color(0.15f, 0.23f, 0.12f), new Color(0.27f, 0.33f, 0.15f), _random.NextSingle());
+        Vector3 foot = new Vector3(x, land.HeightAt(x, z), z) * Metres;
         houses.Turned(foot, [new(wide * 0.8f, 0), new(wide, high * 0.6f), new(0, high)], new Paint(leaves, Surface.Bare), 5);
     }
 

@@ -64,7 +64,7 @@ public sealed class TipsHelper : Component
             .Add(
                 () =>
                 {
-                    var panel = UiRoot.Open<UpgradeAwardsPanel>("UpgradeAwardsPanel");
+                    UpgradeAwardsPanel? panel = UiRoot.Open<UpgradeAwardsPanel>("UpgradeAwardsPanel");
                     panel?.SetData(items, level);
                     return panel;
                 },
@@ -84,7 +84,7 @@ public sealed class TipsHelper : Component
             .Add(
                 () =>
                 {
-                    SystemUnlockPanel? panel = SystemUnlockPanel.Show();
+                    var panel = SystemUnlockPanel.Show();
                     panel?.SetData(feature.keyName, null);
                     return panel;
                 },
@@ -100,7 +100,7 @@ public sealed class TipsHelper : Component
             .OfScene()
             .Add(() =>
             {
-                var tip = UiRoot.Open<VipUpgradeTipsView>("VipUpgradeTips");
+                VipUpgradeTipsView? tip = UiRoot.Open<VipUpgradeTipsView>("VipUpgradeTips");
                 tip?.ShowTips(level, ItemManager.GetItemProto(gift)?.Icon ?? "");
                 return tip;
             });

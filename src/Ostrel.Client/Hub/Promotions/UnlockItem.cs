@@ -4,7 +4,7 @@ namespace Ostrel.Client.Hub;
 /// <param name="Name">Key of the name's text.</param>
 public sealed record UnlockItem(long Level, string keyName, string Name)
 {
-    private static readonly FromTables<List<UnlockItem>> All = new(() =>
+    private static readonly FromTables<List<UnlockItem>> s_all = new(() =>
         [
             .. GameTables
                 .Rows("SelectFeatures")
@@ -13,7 +13,7 @@ public sealed record UnlockItem(long Level, string keyName, string Name)
     );
 
     /// <summary>What a rank opens, or null.</summary>
-    public static UnlockItem? At(long level) => All.Value.Find(feature => feature.Level == level);
+    public static UnlockItem? At(long level) => s_all.Value.Find(feature => feature.Level == level);
 
     /// <summary>The sprite of a feature.</summary>
     public static string IconOf(string keyName) => $"Feature_{keyName}";

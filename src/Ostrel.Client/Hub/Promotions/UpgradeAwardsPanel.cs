@@ -22,7 +22,7 @@ public sealed class UpgradeAwardsPanel : Component
         Level.Text = $"{level}";
         RankName.Key = GameDataManager.ShareManager.GetRankNameByRankId(level);
         Rewards.Show(items, RewardDelay);
-        UnlockItem? opened = UnlockItem.At(level);
+        var opened = UnlockItem.At(level);
         Feature.Active = opened is not null;
         if (opened is not null)
             (FeatureIcon.Name, FeatureName.Key) = (UnlockItem.IconOf(opened.keyName), opened.Name);

@@ -52,7 +52,7 @@ public sealed class GameStrategyManager
     /// <summary>Queues the guide behind the hub's other prompts. It opens only over the hub's face, and never over a lesson.</summary>
     public void OnChangeGameStrategy()
     {
-        if (IsShow && MainScene.Instance != null)
+        if (IsShow && MainScene.Instance is not null)
             PromptQueue
                 .OfScene()
                 .Add(() =>

@@ -80,7 +80,11 @@ public sealed class TaskWatch : HubPart
             return;
         }
         Player.cachaPlayerlevel = Player.PlayerLevel;
-        var levels = new AchievementStates(ItemManager.AchievementDictionary, progress, Player.PlayerLevel).Sort();
+        ILookup<AchievesStaus, Rules.Catalogue.AchievesReward> levels = new AchievementStates(
+            ItemManager.AchievementDictionary,
+            progress,
+            Player.PlayerLevel
+        ).Sort();
         Player.DoneAchieve = [.. levels[AchievesStaus.Done]];
         Player.CanDoAchieve = [.. levels[AchievesStaus.CanDo]];
         Player.DoingAchieve = [.. levels[AchievesStaus.Doing]];

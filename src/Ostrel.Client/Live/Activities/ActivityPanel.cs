@@ -21,7 +21,7 @@ public sealed class ActivityPanel : PopupPanelView
     {
         // The way to an event may lead from another page of the window.
         NotificationCenter.DefaultCenter.Announce(ShowItemsFormBoxControl.CloseActivities);
-        var panel = UiRoot.Open<ActivityPanel>("Activity");
+        ActivityPanel? panel = UiRoot.Open<ActivityPanel>("Activity");
         panel?.Choose(Events.GetActivityById(activityId)?.TabId ?? tab, activityId);
         return panel;
     }

@@ -18,7 +18,7 @@ public sealed class ActivityPopupPanel : PopupPanelView
         if (ActivityManager.Instance.GetPopupActivity().Find(static news => !WasSeen(news)) is not { } activity)
             return null;
         Engine.Current.Preferences.Set(KeyOf(activity), $"{activity.BeginTime}");
-        var panel = UiRoot.Open<ActivityPopupPanel>("ActivityPopup");
+        ActivityPopupPanel? panel = UiRoot.Open<ActivityPopupPanel>("ActivityPopup");
         panel?.Fill(activity);
         return panel;
     }

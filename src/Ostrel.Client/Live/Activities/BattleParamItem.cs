@@ -26,7 +26,7 @@ public sealed class BattleParamItem : Component
     {
         _activity = activity;
         _title = Json.TryParse(ActivityManager.GetLanguageString(activity.Title)) as JsonObject ?? [];
-        (Picture.Texture, Picture.Node.Active, Bg.Node.Active) = (picture, picture != null, picture is null);
+        (Picture.Texture, Picture.Node.Active, Bg.Node.Active) = (picture, picture is not null, picture is null);
         if (picture is null)
             Bg.Name = activity.PicUrl ?? "";
         (Title1.Text, Title2.Text) = (Field("title1"), Field("title2"));
@@ -51,7 +51,7 @@ public sealed class BattleParamItem : Component
             target = activity.Type == EventOffers.EnergyType ? activity.Levels[0].TargetValue : NoTarget;
         PlayerActivity? record = UserData.Instance.PlayerActivitys.Find(record => record.Id == activity.Id);
         Title3.Text =
-            record != null && activity.PlayerActivityDuration != 0
+            record is not null && activity.PlayerActivityDuration != 0
                 ? GameUtil.TimeFormatString(record.CreateAt + activity.PlayerActivityDuration - now)
                 : Field("title3");
         string left =

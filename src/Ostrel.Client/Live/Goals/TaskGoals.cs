@@ -60,7 +60,10 @@ public static class TaskGoals
     /// <param name="answered">Runs when the server has answered, whatever it said.</param>
     public static void Collect(long taskId, Action answered)
     {
-        if (Player.GetTask(taskId) is not { } task || !GameDataManager.ShareManager.TaskDicForRank.TryGetValue(taskId, out var type))
+        if (
+            Player.GetTask(taskId) is not { } task
+            || !GameDataManager.ShareManager.TaskDicForRank.TryGetValue(taskId, out TaskAndReward? type)
+        )
             return;
         List<PlayerItem> rewards = Replacement.MarkReplaced(type.RewardsAt(task.PlayerRank));
         Commands.Task.ReceiveTaskReward.Ask(taskId, _ => Paid(), Failed, textPrefix: "E_TaskReceiveError_");

@@ -6,9 +6,9 @@ namespace Ostrel.Client.Models;
 /// <summary>What stands about on deck.</summary>
 public static class DeckGear
 {
-    private static readonly Paint Canvas = new(new Color(0.62f, 0.6f, 0.54f));
-    private static readonly Paint Timber = new(new Color(0.5f, 0.36f, 0.22f));
-    private static readonly Paint Chain = new(new Color(0.13f, 0.13f, 0.14f));
+    private static readonly Paint s_canvas = new(new Color(0.62f, 0.6f, 0.54f));
+    private static readonly Paint s_timber = new(new Color(0.5f, 0.36f, 0.22f));
+    private static readonly Paint s_chain = new(new Color(0.13f, 0.13f, 0.14f));
 
     /// <summary>An open boat, or one with a cabin.</summary>
     public static void Boat(ShapeBuilder shape, HullPaint paint, Vector3 at, float length, bool cabin)
@@ -29,7 +29,7 @@ public static class DeckGear
             new(0.02f, 1.45f, 0.55f),
         ];
         Paint hull = paint.House.Shade(1.05f) with { Surface = Surface.Bare },
-            inside = cabin ? Timber : Canvas;
+            inside = cabin ? s_timber : s_canvas;
         for (int i = 0; i + 1 < ribs.Length; i++)
         {
             (Vector3 a, Vector3 b) = (ribs[i], ribs[i + 1]);
@@ -99,11 +99,11 @@ public static class DeckGear
         }
         for (int i = 1; i < 7; i++)
         {
-            Vector3 p = Vector3.Lerp(new(0.42f, 1.9f, 0.3f), end, i / 7f);
+            var p = Vector3.Lerp(new(0.42f, 1.9f, 0.3f), end, i / 7f);
             shape.Line(p, p with { X = -p.X }, 0.08f, paint.House);
         }
-        shape.Line(new(0, post, 0), end, 0.05f, Chain);
-        shape.Line(end, end with { Y = end.Y - reach * 0.35f }, 0.05f, Chain);
+        shape.Line(new(0, post, 0), end, 0.05f, s_chain);
+        shape.Line(end, end with { Y = end.Y - reach * 0.35f }, 0.05f, s_chain);
     }
 
     /// <summary>Rails on a turning base that throw a seaplane.</summary>
@@ -158,13 +158,13 @@ public static class DeckGear
     {
         using ShapeBuilder.Frame _ = shape.At(at, yaw);
         for (int i = 0; i < count; i++)
-            shape.Prism(Outline.Round(1.5f, 2.7f, 0.6f, 0.6f, 3), i * 0.42f, i * 0.42f + 0.34f, Canvas, Timber.Shade(0.6f));
+            shape.Prism(Outline.Round(1.5f, 2.7f, 0.6f, 0.6f, 3), i * 0.42f, i * 0.42f + 0.34f, s_canvas, s_timber.Shade(0.6f));
     }
 
     /// <summary>A reel of hawser.</summary>
     public static void Reel(ShapeBuilder shape, HullPaint paint, Vector3 at)
     {
-        shape.Tube(at + new Vector3(-0.5f, 0.5f, 0), at + new Vector3(0.5f, 0.5f, 0), 0.3f, Canvas, 8);
+        shape.Tube(at + new Vector3(-0.5f, 0.5f, 0), at + new Vector3(0.5f, 0.5f, 0), 0.3f, s_canvas, 8);
         for (int side = -1; side <= 1; side += 2)
             shape.Tube(at + new Vector3(side * 0.5f, 0.5f, 0), at + new Vector3(side * 0.57f, 0.5f, 0), 0.46f, paint.House, 9);
     }
@@ -175,7 +175,7 @@ public static class DeckGear
         var top = new Vector3(0, size * 0.45f, 0);
         shape.Tube(capstan, capstan + top, size * 0.26f, paint.Metal, 9, size * 0.2f);
         shape.Tube(capstan + top, capstan + top * 1.15f, size * 0.3f, paint.Metal, 9);
-        shape.Line(capstan + top * 0.15f, hawse + top * 0.1f, size * 0.13f, Chain);
+        shape.Line(capstan + top * 0.15f, hawse + top * 0.1f, size * 0.13f, s_chain);
     }
 
     /// <summary>A stockless anchor that lies against the side.</summary>
@@ -184,9 +184,9 @@ public static class DeckGear
         Vector3 along = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, outwards)),
             up = Vector3.Normalize(Vector3.Cross(outwards, along));
         Vector3 crown = at + outwards * 0.25f - up * size * 0.5f;
-        shape.Tube(at + outwards * 0.25f + up * size * 0.4f, crown, size * 0.09f, Chain, 5);
+        shape.Tube(at + outwards * 0.25f + up * size * 0.4f, crown, size * 0.09f, s_chain, 5);
         for (int s = -1; s <= 1; s += 2)
-            shape.Tube(crown, crown + along * s * size * 0.42f + up * size * 0.4f, size * 0.11f, Chain, 4, size * 0.03f);
+            shape.Tube(crown, crown + along * s * size * 0.42f + up * size * 0.4f, size * 0.11f, s_chain, 4, size * 0.03f);
     }
 
     /// <summary>A sloping rack of depth charges that ends at the stern.</summary>

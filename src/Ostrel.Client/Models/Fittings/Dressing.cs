@@ -6,16 +6,16 @@ namespace Ostrel.Client.Models;
 /// <summary>What brings colour to a grey ship, and shows how large she is: signal flags, lifebuoys, rafts and people.</summary>
 public static class Dressing
 {
-    private static readonly Paint White = new(new Color(0.86f, 0.86f, 0.82f)),
-        Orange = new(new Color(0.85f, 0.3f, 0.1f));
-    private static readonly Paint Navy = new(new Color(0.1f, 0.14f, 0.26f)),
-        Face = new(new Color(0.72f, 0.54f, 0.42f));
-    private static readonly Paint Cork = new(new Color(0.66f, 0.6f, 0.42f));
+    private static readonly Paint s_white = new(new Color(0.86f, 0.86f, 0.82f)),
+        s_orange = new(new Color(0.85f, 0.3f, 0.1f));
+    private static readonly Paint s_navy = new(new Color(0.1f, 0.14f, 0.26f)),
+        s_face = new(new Color(0.72f, 0.54f, 0.42f));
+    private static readonly Paint s_cork = new(new Color(0.66f, 0.6f, 0.42f));
 
     private static readonly Paint[] s_cloth =
     [
         new(new Color(0.72f, 0.12f, 0.1f)),
-        White,
+        s_white,
         new(new Color(0.1f, 0.22f, 0.58f)),
         new(new Color(0.88f, 0.7f, 0.12f)),
     ];
@@ -40,18 +40,18 @@ public static class Dressing
 
     /// <summary>Hangs on a wall; <paramref name="along"/> points left as seen from outside.</summary>
     public static void Lifebuoy(ShapeBuilder shape, Vector3 at, Vector3 along, Vector3 outwards) =>
-        Loop(shape, at + outwards * 0.1f, along * 0.42f, Vector3.UnitY * 0.42f, Orange, White);
+        Loop(shape, at + outwards * 0.1f, along * 0.42f, Vector3.UnitY * 0.42f, s_orange, s_white);
 
     /// <summary>The same for an oval raft.</summary>
     public static void Raft(ShapeBuilder shape, Vector3 at, Vector3 along, Vector3 outwards) =>
-        Loop(shape, at + outwards * 0.22f, along * 1.35f, Vector3.UnitY * 0.8f, Cork, Cork.Shade(0.85f));
+        Loop(shape, at + outwards * 0.22f, along * 1.35f, Vector3.UnitY * 0.8f, s_cork, s_cork.Shade(0.85f));
 
     public static void Sailor(ShapeBuilder shape, Vector3 foot, float yaw, bool inWhite)
     {
         using ShapeBuilder.Frame _ = shape.At(foot, yaw);
-        shape.Block(Vector3.Zero, new(0.3f, 0.2f), new(0.36f, 0.24f), 0.9f, 0, Navy);
-        shape.Block(new(0, 0.9f, 0), new(0.42f, 0.24f), new(0.5f, 0.26f), 0.58f, 0, inWhite ? White : Navy);
-        shape.Box(new(0, 1.5f, 0), new(0.2f, 0.26f, 0.22f), Face, White);
+        shape.Block(Vector3.Zero, new(0.3f, 0.2f), new(0.36f, 0.24f), 0.9f, 0, s_navy);
+        shape.Block(new(0, 0.9f, 0), new(0.42f, 0.24f), new(0.5f, 0.26f), 0.58f, 0, inWhite ? s_white : s_navy);
+        shape.Box(new(0, 1.5f, 0), new(0.2f, 0.26f, 0.22f), s_face, s_white);
     }
 
     private static void Loop(ShapeBuilder shape, Vector3 middle, Vector3 left, Vector3 up, Paint odd, Paint even)

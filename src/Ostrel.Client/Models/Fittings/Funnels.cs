@@ -5,7 +5,7 @@ namespace Ostrel.Client.Models;
 
 public static class Funnels
 {
-    private static readonly Paint Soot = new(new Color(0.055f, 0.055f, 0.06f), Surface.Bare);
+    private static readonly Paint s_soot = new(new Color(0.055f, 0.055f, 0.06f), Surface.Bare);
 
     /// <summary>A funnel from its foot to its mouth.</summary>
     public static void Draw(ShapeBuilder shape, HullPaint paint, FunnelStyle style, Vector3 foot, float height, float width)
@@ -47,10 +47,10 @@ public static class Funnels
             mouth[i] = new(p.X * 0.97f, y, p.Y * 0.97f + lean * y / height);
             inside[i] = new(p.X * 0.9f, y - 0.6f, p.Y * 0.9f + lean * y / height);
         }
-        Paint top = style.BlackTop ? Soot : paint.House;
+        Paint top = style.BlackTop ? s_soot : paint.House;
         Smooth(shape, ring, band, paint.House);
         Smooth(shape, band, mouth, top);
-        shape.Lid(inside, Soot);
+        shape.Lid(inside, s_soot);
         if (shape.Detail.IsFar)
             return;
         Rim(shape, mouth, inside, style.Top == "cap" ? 1.16f : 1.05f, style.Top == "cap" ? 1.1f : 0.35f, new(0, height, lean), top);
@@ -104,7 +104,7 @@ public static class Funnels
         shape.Ring(mouth, low, paint.Shade(0.8f));
         shape.Ring(low, high, paint);
         shape.Ring(high, inner, paint);
-        shape.Ring(inner, inside, Soot);
+        shape.Ring(inner, inside, s_soot);
     }
 
     private static void Pipes(ShapeBuilder shape, HullPaint paint, Vector3 foot, float height, float length, float lean)

@@ -100,7 +100,7 @@ public static class Masts
     {
         for (int i = 0; i < count; i++)
         {
-            Vector3 at = Vector3.Lerp(foot, top, 0.9f - i * 0.27f);
+            var at = Vector3.Lerp(foot, top, 0.9f - i * 0.27f);
             float half = width * (0.6f + 0.25f * i);
             Vector3 left = at - new Vector3(half, 0, 0),
                 right = at + new Vector3(half, 0, 0);

@@ -124,7 +124,7 @@ public static class Sensors
     public static void Dish(ShapeBuilder shape, HullPaint paint, Vector3 foot, float radius)
     {
         shape.Tube(foot, foot + new Vector3(0, radius * 0.9f, 0), 0.13f, paint.Metal, 6, cap: false);
-        Quaternion forward = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
+        var forward = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
         using ShapeBuilder.Frame _ = shape.At(foot + new Vector3(0, radius * 1.3f, 0.1f), forward);
         shape.Turned(
             Vector3.Zero,

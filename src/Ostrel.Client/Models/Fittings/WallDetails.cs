@@ -57,7 +57,7 @@ public static class WallDetails
             int count = Math.Max(1, (int)(length / spacing));
             for (int k = 0; k < count; k++)
             {
-                Vector2 at = Vector2.Lerp(p, q, (k + 0.5f) / count);
+                var at = Vector2.Lerp(p, q, (k + 0.5f) / count);
                 Vector3 place = new(at.X, y, at.Y),
                     left = new(along.X, 0, along.Y),
                     away = new(outwards.X, 0, outwards.Y);
@@ -134,7 +134,7 @@ public static class WallDetails
         int posts = Math.Max(1, (int)(length / Spacing));
         for (int k = 0; k < posts; k++)
         {
-            Vector3 at = Vector3.Lerp(from, to, (float)k / posts);
+            var at = Vector3.Lerp(from, to, (float)k / posts);
             shape.Line(at, at + new Vector3(0, Height, 0), Post, paint);
         }
     }

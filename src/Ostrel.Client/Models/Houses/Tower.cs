@@ -34,7 +34,7 @@ public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
                 Fit(shape, line, top + line.Number("up") * _rise);
             if (line.Word is not ("pole" or "tripod" or "lattice" or "cage"))
                 continue;
-            if (roof != null && MathF.Abs(line.Number("z") - roof.Number("z")) > roof.Number("l", 6) / 2)
+            if (roof is not null && MathF.Abs(line.Number("z") - roof.Number("z")) > roof.Number("l", 6) / 2)
                 throw new FormatException($"{line.Place}: the {line.Word} stands beside the tier before it");
             tip = Top(line, top);
         }

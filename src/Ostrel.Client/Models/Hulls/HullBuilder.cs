@@ -10,10 +10,10 @@ public sealed class HullBuilder(ShapeBuilder shape, HullLines lines, HullPaint p
 
     private float BootAbove { get; } = 0.25f + lines.Beam * 0.015f;
 
-    private static readonly float[] BelowWater = [1, 0.985f, 0.93f, 0.8f, 0.55f, 0.28f];
-    private static readonly float[] AboveWater = [0.22f, 0.5f, 0.78f, 1];
-    private static readonly float[] BelowWaterCoarse = [1, 0.9f];
-    private static readonly float[] AboveWaterCoarse = [1];
+    private static readonly float[] s_belowWater = [1, 0.985f, 0.93f, 0.8f, 0.55f, 0.28f];
+    private static readonly float[] s_aboveWater = [0.22f, 0.5f, 0.78f, 1];
+    private static readonly float[] s_belowWaterCoarse = [1, 0.9f];
+    private static readonly float[] s_aboveWaterCoarse = [1];
 
     private record struct Station(float At, float Deck);
 
@@ -52,8 +52,8 @@ public sealed class HullBuilder(ShapeBuilder shape, HullLines lines, HullPaint p
     private void Shell(Station[] stations)
     {
         bool coarse = shape.Detail.IsFar;
-        float[] below = coarse ? BelowWaterCoarse : BelowWater,
-            above = coarse ? AboveWaterCoarse : AboveWater;
+        float[] below = coarse ? s_belowWaterCoarse : s_belowWater,
+            above = coarse ? s_aboveWaterCoarse : s_aboveWater;
         int columns = stations.Length,
             rows = below.Length + 2 + above.Length;
         var points = new Vector3[columns * rows];
@@ -112,7 +112,7 @@ public sealed class HullBuilder(ShapeBuilder shape, HullLines lines, HullPaint p
             {
                 Vector3 forward = At(r, c + 1) - At(r, c - 1),
                     up = At(r + 1, c) - At(r - 1, c);
-                Vector3 normal = Vector3.Cross(forward, up);
+                var normal = Vector3.Cross(forward, up);
                 normals[r * columns + c] = normal.LengthSquared() < 1e-8f ? -Vector3.UnitX : Vector3.Normalize(normal);
             }
         }

@@ -65,7 +65,7 @@ public sealed class HullDetails(ShapeBuilder shape, HullLines lines, HullPaint p
 
     private void Forecastle(IReadOnlyList<Mount> mounts)
     {
-        float bow = mounts.Where(m => m.Gun != null).Select(m => m.At.Z + m.Gun!.Length).DefaultIfEmpty(lines.Length * 0.2f).Max();
+        float bow = mounts.Where(m => m.Gun is not null).Select(m => m.At.Z + m.Gun!.Length).DefaultIfEmpty(lines.Length * 0.2f).Max();
         float room = lines.Length / 2 - bow,
             hawse = bow + room * 0.62f,
             capstan = bow + room * 0.24f;
@@ -85,7 +85,7 @@ public sealed class HullDetails(ShapeBuilder shape, HullLines lines, HullPaint p
             Vector3 place = lines.Side(s, y),
                 ahead = lines.Side(s + 0.01f, y),
                 above = lines.Side(s, y + 0.3f);
-            Vector3 outwards = Vector3.Normalize(Vector3.Cross(above - place, ahead - place));
+            var outwards = Vector3.Normalize(Vector3.Cross(above - place, ahead - place));
             DeckGear.Anchor(shape, place with { X = side * place.X }, outwards with { X = side * outwards.X }, size);
         }
         DeckGear.Breakwater(shape, paint, At(0, bow + room * 0.14f), lines.DeckHalfAt(bow) * 0.82f, room * 0.16f);

@@ -10,8 +10,8 @@ public sealed class HullNumber(ShapeBuilder shape, HullLines lines)
     private const int High = 5,
         Step = 4;
 
-    private static readonly Paint White = new(new Color(0.88f, 0.88f, 0.85f), Surface.Bare);
-    private static readonly Paint Black = new(new Color(0.08f, 0.08f, 0.09f), Surface.Bare);
+    private static readonly Paint s_white = new(new Color(0.88f, 0.88f, 0.85f), Surface.Bare);
+    private static readonly Paint s_black = new(new Color(0.08f, 0.08f, 0.09f), Surface.Bare);
 
     /// <summary>For each figure its rows from the top; the three bits of a digit say which strokes of the row are painted.</summary>
     private static readonly string[] s_figures = ["75557", "26222", "71747", "71317", "55711", "74717", "74757", "71122", "75757", "75717"];
@@ -25,8 +25,8 @@ public sealed class HullNumber(ShapeBuilder shape, HullLines lines)
             stroke = MathF.Min(deck * 0.085f, 0.62f);
         for (int side = -1; side <= 1; side += 2)
         {
-            Paint(side, new Vector2(0.3f, -0.3f), 0.06f, Black);
-            Paint(side, Vector2.Zero, 0.09f, White);
+            Paint(side, new Vector2(0.3f, -0.3f), 0.06f, s_black);
+            Paint(side, Vector2.Zero, 0.09f, s_white);
         }
 
         void Paint(int side, Vector2 shift, float proud, Paint paint)

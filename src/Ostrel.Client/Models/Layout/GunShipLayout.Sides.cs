@@ -27,7 +27,7 @@ public sealed partial class GunShipLayout
 
     private void Secondaries(float front, float back)
     {
-        Battery battery = Battery.Parse(_plan.Secondary);
+        var battery = Battery.Parse(_plan.Secondary);
         if (battery.Mounts == 0)
             return;
         bool walled = _plan.Class == ShipClass.Battleship && _plan.Year < 1925 && battery.Barrels == 1;
@@ -39,7 +39,7 @@ public sealed partial class GunShipLayout
             float z = front + (back - front) * (i + 0.6f) / (each + 0.2f),
                 edge = _lines.DeckHalfAt(z) - gun.Width * 0.5f - 0.5f;
             // Where torpedo tubes are in the way, guns stand on the house.
-            bool raised = stepped && i % 2 == 1 || Mounts.Any(m => m.Torpedo != null && MathF.Abs(m.At.Z - z) < 5.5f + gun.Length / 2);
+            bool raised = stepped && i % 2 == 1 || Mounts.Any(m => m.Torpedo is not null && MathF.Abs(m.At.Z - z) < 5.5f + gun.Length / 2);
             float y = raised ? GunDeckAt(z) : _lines.DeckAt(z),
                 x = raised ? MathF.Min(edge, GunDeckWidthAt(z) / 2 - gun.Width * 0.45f) : edge;
             if (walled)

@@ -46,8 +46,8 @@ public sealed partial class GunShipLayout
         GunShape gun = Main(_turrets.Length == 0 ? 1 : _turrets.Max(t => t.Barrels));
         _pitch = gun.Length * (plan.Calibre <= style.Guns.OpenUpTo ? 1.75f : 1.32f);
         Storey = MathF.Max(2.3f, gun.Height + 0.35f);
-        Bridge = style.Bridge == null ? null : new Tower(style.Bridge, style.Paint, plan);
-        After = style.After == null ? null : new Tower(style.After, style.Paint, plan);
+        Bridge = style.Bridge is null ? null : new Tower(style.Bridge, style.Paint, plan);
+        After = style.After is null ? null : new Tower(style.After, style.Paint, plan);
         Arrange(gun);
         Block();
         Racks();
@@ -173,7 +173,7 @@ public sealed partial class GunShipLayout
         var tubes = new Queue<Place>(Place.Parse(_plan.Tubes).Where(t => t.Letter == 'C'));
         float funnel = FunnelLength,
             bank = tubes.Count > 3 ? 0.7f : 0.95f;
-        if (Bridge != null)
+        if (Bridge is not null)
             slots.Add(new Slot(Part.Bridge, Bridge.Length));
         if (_plan.Funnels == 1 && middle.Count == 2)
             Gun();
@@ -194,7 +194,7 @@ public sealed partial class GunShipLayout
         }
         if (_style.Text("planes") == "middle")
             slots.Add(new Slot(Part.Planes, 9));
-        if (After != null)
+        if (After is not null)
             slots.Add(new Slot(Part.After, After.Length));
         return slots;
 
@@ -275,7 +275,7 @@ public sealed partial class GunShipLayout
     private void Block()
     {
         foreach (Mount m in Mounts)
-            Space.Block(m.At, m.Gun != null ? m.Gun.Length * 0.72f : TorpedoShape.Length * 0.55f);
+            Space.Block(m.At, m.Gun is not null ? m.Gun.Length * 0.72f : TorpedoShape.Length * 0.55f);
         foreach (float z in Funnels)
         {
             Space.Block(new Vector3(0, GunDeckAt(z), z), FunnelLength * 0.6f);
@@ -283,7 +283,7 @@ public sealed partial class GunShipLayout
         }
         foreach ((Tower? tower, float z) in ((Tower?, float)[])[(Bridge, BridgeAt), (After, AfterAt)])
         {
-            if (tower == null)
+            if (tower is null)
                 continue;
             for (int i = -1; i <= 1; i++)
                 Space.Block(new Vector3(0, FloorAt(z), z + i * tower.Length * 0.3f), tower.Width * 0.55f);

@@ -67,7 +67,7 @@ public readonly record struct LightGun(Vector3 At, float Yaw, int Barrels, float
 
         // The barrels of guns on the same deck sweep over it.
         bool IsOutOfReach(float z) =>
-            mounts.All(m => m.Gun == null || m.At.Y > lines.DeckAt(z) + 2.5f || MathF.Abs(m.At.Z - z) > m.Gun.Reach + MultipleRadius);
+            mounts.All(m => m.Gun is null || m.At.Y > lines.DeckAt(z) + 2.5f || MathF.Abs(m.At.Z - z) > m.Gun.Reach + MultipleRadius);
 
         bool Pair(float x, float y, float z, float needed, int count, float raised = 0)
         {

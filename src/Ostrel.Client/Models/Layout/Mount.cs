@@ -47,5 +47,5 @@ public sealed record Mount
     public Vector3[] Hidden { get; init; } = [];
 
     /// <summary>The axis that barrels rise around, as seen from the mount.</summary>
-    public Vector3 Trunnion => Gun?.Trunnion ?? (Torpedo != null ? new Vector3(0, TorpedoShape.AxisHeight, 0) : Vector3.Zero);
+    public Vector3 Trunnion => Gun?.Trunnion ?? (Torpedo is not null ? new Vector3(0, TorpedoShape.AxisHeight, 0) : Vector3.Zero);
 }

@@ -6,8 +6,8 @@ namespace Ostrel.Client.Models;
 /// <summary>Draws a plane, in metres, nose towards +z, the middle of its wing at the origin.</summary>
 public sealed class PlaneShape(PlaneStyle style)
 {
-    private static readonly Paint Dark = new(new Color(0.1f, 0.1f, 0.11f));
-    private static readonly Paint Glass = new(new Color(0.3f, 0.42f, 0.48f));
+    private static readonly Paint s_dark = new(new Color(0.1f, 0.1f, 0.11f));
+    private static readonly Paint s_glass = new(new Color(0.3f, 0.42f, 0.48f));
 
     private readonly Paint _above = new(style.Above),
         _below = new(style.Below);
@@ -66,7 +66,7 @@ public sealed class PlaneShape(PlaneStyle style)
         Span<Vector3> nose = stackalloc Vector3[sides];
         for (int i = 0; i < sides; i++)
             nose[i] = points[sides - 1 - i];
-        shape.Lid(nose, Dark);
+        shape.Lid(nose, s_dark);
     }
 
     private void Wing(ShapeBuilder shape, float y)
@@ -169,8 +169,8 @@ public sealed class PlaneShape(PlaneStyle style)
             for (int i = 1; i <= 2; i++)
             {
                 float x = side * half * 0.38f * i;
-                shape.Line(new(x, -style.Nose * 0.2f, 0.5f), new(x, y, 0.7f), 0.09f, Dark);
-                shape.Line(new(x, -style.Nose * 0.2f, -0.6f), new(x, y, -0.4f), 0.09f, Dark);
+                shape.Line(new(x, -style.Nose * 0.2f, 0.5f), new(x, y, 0.7f), 0.09f, s_dark);
+                shape.Line(new(x, -style.Nose * 0.2f, -0.6f), new(x, y, -0.4f), 0.09f, s_dark);
             }
         }
     }
@@ -196,7 +196,7 @@ public sealed class PlaneShape(PlaneStyle style)
         float y = style.Nose * 0.5f,
             length = style.Canopy,
             z = NoseAt - 1.9f - length / 2;
-        shape.Block(new(0, y - 0.1f, z), new(0.8f, length), new(0.5f, length * 0.72f), 0.62f, -0.05f, Glass);
+        shape.Block(new(0, y - 0.1f, z), new(0.8f, length), new(0.5f, length * 0.72f), 0.62f, -0.05f, s_glass);
     }
 
     private void Gear(ShapeBuilder shape)
@@ -208,20 +208,20 @@ public sealed class PlaneShape(PlaneStyle style)
             float x = side * style.Span * 0.14f,
                 y = -style.Nose * 0.28f - style.Gull;
             shape.Tube(new(x, y, 0.6f), new(x, y - 1.2f, 0.7f), 0.14f, _above, 5);
-            shape.Tube(new(x - 0.12f, y - 1.3f, 0.7f), new(x + 0.12f, y - 1.3f, 0.7f), 0.4f, Dark, 8);
+            shape.Tube(new(x - 0.12f, y - 1.3f, 0.7f), new(x + 0.12f, y - 1.3f, 0.7f), 0.4f, s_dark, 8);
         }
     }
 
     private void Propeller(ShapeBuilder shape)
     {
-        shape.Tube(new(0, 0, NoseAt), new(0, 0, NoseAt + 0.5f), 0.24f, Dark, 6, 0.05f);
+        shape.Tube(new(0, 0, NoseAt), new(0, 0, NoseAt + 0.5f), 0.24f, s_dark, 6, 0.05f);
         for (int i = 0; i < 3; i++)
         {
             (float sin, float cos) = MathF.SinCos(MathF.Tau * i / 3 + 0.5f);
             var tip = new Vector3(cos * 1.5f, sin * 1.5f, NoseAt + 0.25f);
             Vector3 wide = new Vector3(-sin, cos, 0.6f) * 0.13f,
                 hub = new(0, 0, NoseAt + 0.25f);
-            shape.Sheet(hub - wide, tip - wide, tip + wide, hub + wide, Dark);
+            shape.Sheet(hub - wide, tip - wide, tip + wide, hub + wide, s_dark);
         }
     }
 
@@ -231,6 +231,6 @@ public sealed class PlaneShape(PlaneStyle style)
         if (kind == PlaneKind.TorpedoBomber)
             shape.Tube(new(0, y, -2.4f), new(0, y, 2.4f), 0.23f, new Paint(new Color(0.35f, 0.37f, 0.38f)), 7);
         else if (kind == PlaneKind.DiveBomber)
-            shape.Tube(new(0, y, -0.7f), new(0, y, 0.8f), 0.24f, Dark, 7, 0.05f);
+            shape.Tube(new(0, y, -0.7f), new(0, y, 0.8f), 0.24f, s_dark, 7, 0.05f);
     }
 }

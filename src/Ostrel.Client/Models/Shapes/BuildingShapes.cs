@@ -6,9 +6,9 @@ namespace Ostrel.Client.Models;
 /// <summary>Buildings that the harbour and the sea maps share. They stand on the origin of the current frame.</summary>
 public static class BuildingShapes
 {
-    private static readonly Paint White = new(new Color(0.82f, 0.81f, 0.76f), Surface.Bare),
-        Red = new(new Color(0.6f, 0.13f, 0.1f), Surface.Bare),
-        Dark = new(new Color(0.1f, 0.11f, 0.12f));
+    private static readonly Paint s_white = new(new Color(0.82f, 0.81f, 0.76f), Surface.Bare),
+        s_red = new(new Color(0.6f, 0.13f, 0.1f), Surface.Bare),
+        s_dark = new(new Color(0.1f, 0.11f, 0.12f));
 
     /// <summary>A house whose ridge runs along z.</summary>
     public static void Gabled(this ShapeBuilder shape, float width, float length, float wall, float roof, Paint walls, Paint tiles)
@@ -35,12 +35,12 @@ public static class BuildingShapes
             float low = i * 6,
                 r0 = 4.4f - i * 0.32f,
                 r1 = r0 - 0.32f;
-            shape.Turned(new(0, low, 0), [new(r0, 0), new(r1, 6)], i % 2 == 0 ? White : Red, 16);
+            shape.Turned(new(0, low, 0), [new(r0, 0), new(r1, 6)], i % 2 == 0 ? s_white : s_red, 16);
         }
-        shape.Prism(Outline.Circle(4.3f, 16), 30, 30.7f, Dark, Dark, underside: true);
-        shape.Tube(new(0, 30.7f, 0), new(0, 33, 0), 2, White, 12);
+        shape.Prism(Outline.Circle(4.3f, 16), 30, 30.7f, s_dark, s_dark, underside: true);
+        shape.Tube(new(0, 30.7f, 0), new(0, 33, 0), 2, s_white, 12);
         shape.Turned(new(0, 33, 0), [new(1.9f, 0), new(1.9f, 3.4f)], new Paint(new Color(0.7f, 0.78f, 0.78f)), 12);
-        shape.Dome(new(0, 36.4f, 0), 2.3f, 2, Red, 12);
-        shape.Box(new(9, 0, 3), new(9, 5, 12), White, Red);
+        shape.Dome(new(0, 36.4f, 0), 2.3f, 2, s_red, 12);
+        shape.Box(new(9, 0, 3), new(9, 5, 12), s_white, s_red);
     }
 }

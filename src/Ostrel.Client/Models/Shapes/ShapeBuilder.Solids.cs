@@ -99,8 +99,8 @@ public sealed partial class ShapeBuilder
             return;
         sides = Detail.Sides(sides);
         Vector3 along = (to - from) / length;
-        Vector3 u = Vector3.Normalize(Vector3.Cross(MathF.Abs(along.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, along));
-        Vector3 v = Vector3.Cross(along, u);
+        var u = Vector3.Normalize(Vector3.Cross(MathF.Abs(along.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, along));
+        var v = Vector3.Cross(along, u);
         uint color = paint.ToVertex();
         int first = _vertexCount;
         for (int i = 0; i <= sides; i++)
@@ -135,8 +135,8 @@ public sealed partial class ShapeBuilder
         if (length < 1e-3f || !Shows(length) || thickness < Detail.Thinnest)
             return;
         Vector3 along = (to - from) / length;
-        Vector3 u = Vector3.Normalize(Vector3.Cross(MathF.Abs(along.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, along));
-        Vector3 v = Vector3.Cross(along, u);
+        var u = Vector3.Normalize(Vector3.Cross(MathF.Abs(along.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, along));
+        var v = Vector3.Cross(along, u);
         uint color = (paint with { Surface = Surface.Wire }).ToVertex();
         int first = _vertexCount;
         for (int i = 0; i < 3; i++)
@@ -166,7 +166,7 @@ public sealed partial class ShapeBuilder
         {
             Vector2 a = profile[r],
                 b = profile[r + 1];
-            Vector2 slope = Vector2.Normalize(new Vector2(b.Y - a.Y, a.X - b.X));
+            var slope = Vector2.Normalize(new Vector2(b.Y - a.Y, a.X - b.X));
             int first = _vertexCount;
             for (int i = 0; i <= sides; i++)
             {

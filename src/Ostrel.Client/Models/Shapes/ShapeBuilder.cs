@@ -58,7 +58,7 @@ public sealed partial class ShapeBuilder(Detail detail)
     public Frame At(Vector3 position, Quaternion rotation)
     {
         var frame = new Frame(this, _frame);
-        Matrix4x4 turn = Matrix4x4.CreateFromQuaternion(rotation);
+        var turn = Matrix4x4.CreateFromQuaternion(rotation);
         turn.Translation = position;
         _frame = turn * _frame;
         return frame;
@@ -71,7 +71,7 @@ public sealed partial class ShapeBuilder(Detail detail)
 
     public void Triangle(Vector3 a, Vector3 b, Vector3 c, Paint paint)
     {
-        Vector3 normal = Vector3.Cross(b - a, c - a);
+        var normal = Vector3.Cross(b - a, c - a);
         if (normal.LengthSquared() < 1e-10f)
             return;
         uint color = paint.ToVertex();
@@ -96,7 +96,7 @@ public sealed partial class ShapeBuilder(Detail detail)
 
     private void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, uint foot, uint top)
     {
-        Vector3 normal = Vector3.Cross(c - a, d - b);
+        var normal = Vector3.Cross(c - a, d - b);
         if (normal.LengthSquared() < 1e-10f)
             return;
         int i = Add(a, normal, foot);
@@ -138,7 +138,7 @@ public sealed partial class ShapeBuilder(Detail detail)
         var positions = new Vector3[_vertexCount];
         var normals = new Vector3[_vertexCount];
         var uvs = new Vector2[_vertexCount];
-        var colors = new uint[_vertexCount];
+        uint[] colors = new uint[_vertexCount];
         for (int i = 0; i < _vertexCount; i++)
         {
             ref readonly Vertex v = ref _vertices[i];
@@ -160,7 +160,7 @@ public sealed partial class ShapeBuilder(Detail detail)
 
     private static Vector2 Project(Vector3 p, Vector3 normal)
     {
-        Vector3 n = Vector3.Abs(normal);
+        var n = Vector3.Abs(normal);
         if (n.Y > 0.7f)
             return new Vector2(p.Z, p.X);
         return n.X >= n.Z ? new Vector2(p.Z, -p.Y) : new Vector2(p.X, -p.Y);

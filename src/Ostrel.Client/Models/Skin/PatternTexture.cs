@@ -26,7 +26,7 @@ public static class PatternTexture
         if (damage > 0)
             AddDamage(layers, damage);
 
-        var pixels = new byte[Width * Height * 4];
+        byte[] pixels = new byte[Width * Height * 4];
         Parallel.For(
             0,
             Height,

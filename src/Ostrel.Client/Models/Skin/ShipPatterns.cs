@@ -35,7 +35,7 @@ public sealed class ShipPatterns(ModelSheets sheets)
 
     public Texture Texture(string name) => _textures.GetOrAdd(name, Draw);
 
-    public bool Knows(string name) => sheets.Find("pattern", name) != null;
+    public bool Knows(string name) => sheets.Find("pattern", name) is not null;
 
     private bool HasPaint(string name) =>
         Knows(name) || name.EndsWith(Damaged, StringComparison.Ordinal) || name.EndsWith(Destroyed, StringComparison.Ordinal);

@@ -22,7 +22,7 @@ public static class ShipSkin
     private static Texture Draw()
     {
         var noise = new TileNoise(7);
-        var pixels = new byte[Size * Size * 4];
+        byte[] pixels = new byte[Size * Size * 4];
         Parallel.For(
             0,
             Size,

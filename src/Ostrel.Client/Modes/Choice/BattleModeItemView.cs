@@ -33,7 +33,7 @@ public sealed class BattleModeItemView : Component
             _ => false,
         };
         string? closed = ModeLocks.ReasonFor(Mode);
-        _card.Describe(closed ?? Description(), isLocked: closed != null);
+        _card.Describe(closed ?? Description(), isLocked: closed is not null);
     }
 
     private string Description() =>

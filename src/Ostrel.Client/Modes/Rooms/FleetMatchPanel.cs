@@ -93,7 +93,7 @@ public sealed class FleetMatchPanel : Component
 
     private void ShowField(long id)
     {
-        using var field = DB.Get().ReadOne(Sql.Client["SelectBattleField"], id);
+        using Orvanta.Db.DbQuery? field = DB.Get().ReadOne(Sql.Client["SelectBattleField"], id);
         MemberBattlefieldLab.Text = Localized.Text(field?.GetString("i18n_name") ?? "");
         Map.Texture = Engine.Assets.Get<Texture>("picture/miniMap/" + field?.GetString("keyname"));
     }

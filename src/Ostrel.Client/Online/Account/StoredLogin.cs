@@ -46,7 +46,7 @@ public static class StoredLogin
         try
         {
             ReadOnlySpan<byte> stored = Convert.FromBase64String(text);
-            var plain = new byte[stored.Length - NonceSize - TagSize];
+            byte[] plain = new byte[stored.Length - NonceSize - TagSize];
             using var aes = new AesGcm(Key, TagSize);
             aes.Decrypt(stored[..NonceSize], stored[(NonceSize + TagSize)..], stored.Slice(NonceSize, TagSize), plain);
             return Encoding.UTF8.GetString(plain);

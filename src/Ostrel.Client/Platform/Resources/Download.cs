@@ -41,7 +41,7 @@ public sealed class Download
         Interlocked.Exchange(ref _size, reply.Content.Headers.ContentLength ?? 0);
         using Stream stream = await reply.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
         using var bytes = new MemoryStream();
-        var part = new byte[81920];
+        byte[] part = new byte[81920];
         for (int count; (count = await stream.ReadAsync(part, silence.Token).ConfigureAwait(false)) > 0; )
         {
             silence.CancelAfter(s_longestSilence);

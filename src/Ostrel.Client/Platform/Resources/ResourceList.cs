@@ -11,7 +11,7 @@ public static class ResourceList
     {
         try
         {
-            XElement doc = XElement.Parse(text.Length > 0 ? text[1..] : "");
+            var doc = XElement.Parse(text.Length > 0 ? text[1..] : "");
             return
             [
                 .. doc.Elements()

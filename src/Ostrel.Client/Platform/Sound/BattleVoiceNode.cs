@@ -13,7 +13,7 @@ public sealed record BattleVoiceNode(string Name, float Chance, float Priority, 
     public static IReadOnlyDictionary<string, BattleVoiceNode> ReadAll(string? option)
     {
         var nodes = new Dictionary<string, BattleVoiceNode>();
-        foreach (var (name, value) in option is null ? [] : Json.Parse(option)!.AsObject())
+        foreach ((string name, JsonNode? value) in option is null ? [] : Json.Parse(option)!.AsObject())
         {
             if (value is JsonObject line && Read(name, line) is { } node)
                 nodes.Add(name, node);

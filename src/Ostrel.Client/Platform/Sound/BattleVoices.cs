@@ -31,7 +31,7 @@ internal sealed class BattleVoices(Engine engine, Timeout timeout, Random random
 
         if (_queue.Count == Places)
         {
-            var least = _queue.MinBy(waiting => waiting.Priority)!;
+            BattleVoiceNode least = _queue.MinBy(waiting => waiting.Priority)!;
             if (least.Priority > line.Priority)
                 return;
             _queue.Remove(least);
@@ -47,8 +47,8 @@ internal sealed class BattleVoices(Engine engine, Timeout timeout, Random random
     {
         while (_queue.Count > 0)
         {
-            var line = _queue[0];
-            var voice = line.Voices[random.Next(line.Voices.Count)];
+            BattleVoiceNode line = _queue[0];
+            string voice = line.Voices[random.Next(line.Voices.Count)];
             if (engine.Assets.Get<SoundClip>(voice) is { } clip)
             {
                 Play(line, clip);
@@ -61,10 +61,10 @@ internal sealed class BattleVoices(Engine engine, Timeout timeout, Random random
 
     private void Play(BattleVoiceNode line, SoundClip clip)
     {
-        var wait = Effect is { IsPlaying: true } ? MathF.Min(Effect.Left, LongestWait) : 0;
+        float wait = Effect is { IsPlaying: true } ? MathF.Min(Effect.Left, LongestWait) : 0;
         engine.Sound.Play(clip, new SoundOptions { Delay = wait });
         // Whole seconds, but never none: most signals are shorter.
-        var milliseconds = Math.Max((long)clip.Length, 1) * 1000 + (long)(wait * 1000);
+        long milliseconds = Math.Max((long)clip.Length, 1) * 1000 + (long)(wait * 1000);
         _current = line.Name;
         timeout.Add(
             milliseconds,

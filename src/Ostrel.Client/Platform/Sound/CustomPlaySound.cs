@@ -26,7 +26,7 @@ public sealed class CustomPlaySound : Component
     private IEnumerable<Wait> Play(SoundClip clip)
     {
         yield return Wait.Seconds(DelayTime);
-        for (var played = 0; played < Math.Max(RepeatCount, 1); played++)
+        for (int played = 0; played < Math.Max(RepeatCount, 1); played++)
         {
             Engine.Sound.Play(clip, new SoundOptions { Volume = Volume, Pitch = Pitch });
             yield return Wait.Seconds(Interval + clip.Length);

@@ -6,7 +6,7 @@ namespace Ostrel.Client.Platform;
 public sealed class GameSoundManager(Engine engine, ISoundScene scene, Func<string, string?> options, Timeout timeout, Random random)
 {
     private const long TorpedoAlertMilliseconds = 800;
-    private static readonly SoundOptions Ducking = new() { Ducks = true };
+    private static readonly SoundOptions s_ducking = new() { Ducks = true };
 
     private readonly BattleVoices _voices = new(engine, timeout, random);
     private bool _isPlayingTorpedoAlert;
@@ -21,7 +21,7 @@ public sealed class GameSoundManager(Engine engine, ISoundScene scene, Func<stri
     private IReadOnlyDictionary<string, BattleVoiceNode> Lines => field ??= BattleVoiceNode.ReadAll(options("battle_voice"));
 
     /// <param name="duck">Silences all else while the effect plays.</param>
-    public PlayingSound? PlayUISFX(string name, bool duck = false) => _voices.Effect = engine.Sound.Play(name, duck ? Ducking : null);
+    public PlayingSound? PlayUISFX(string name, bool duck = false) => _voices.Effect = engine.Sound.Play(name, duck ? s_ducking : null);
 
     /// <summary>A spoken prompt of the guide; it cuts off every other effect.</summary>
     public void playGuideSFX(string name)
@@ -33,7 +33,7 @@ public sealed class GameSoundManager(Engine engine, ISoundScene scene, Func<stri
     /// <summary>Offers a battle event to the voices, which may speak its line.</summary>
     public void PlayBattleSFX(string name)
     {
-        if (!scene.IsTutorialBattle && Lines.TryGetValue(name, out var line))
+        if (!scene.IsTutorialBattle && Lines.TryGetValue(name, out BattleVoiceNode? line))
             _voices.Offer(line);
     }
 

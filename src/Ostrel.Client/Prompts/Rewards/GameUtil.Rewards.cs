@@ -23,7 +23,7 @@ public static partial class GameUtil
             .Add(
                 () =>
                 {
-                    var panel = UiRoot.Open<ShowItemsFormBoxControl>("ShowItemsPanel");
+                    ShowItemsFormBoxControl? panel = UiRoot.Open<ShowItemsFormBoxControl>("ShowItemsPanel");
                     panel?.HanderShipOrItems(list, phylum, type);
                     return panel;
                 },

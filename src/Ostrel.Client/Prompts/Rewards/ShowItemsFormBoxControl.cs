@@ -46,7 +46,7 @@ public sealed class ShowItemsFormBoxControl : Component
     /// <param name="phylum">Where the items come from, for statistics.</param>
     public void HanderShipOrItems(IReadOnlyList<PlayerItem> list, string phylum, ShowItemsFormBoxType boxType)
     {
-        var known = list.Where(item => ItemManager.GetItemProto(item.Id) is not null)
+        ILookup<bool, PlayerItem> known = list.Where(item => ItemManager.GetItemProto(item.Id) is not null)
             .ToLookup(item => ItemManager.GetItemProto(item.Id)!.IsShip);
         _ships = [.. known[true].Where(ship => GameDataManager.ShareManager.AllShipProtosDic.ContainsKey(ship.Id))];
         if (boxType != ShowItemsFormBoxType.common)

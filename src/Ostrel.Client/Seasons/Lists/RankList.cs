@@ -20,10 +20,10 @@ public sealed record RankList(
 {
     private const long ShareOfVictories = 3;
 
-    private static readonly FromTables<IReadOnlyList<RankList>> Shown = new(Read);
+    private static readonly FromTables<IReadOnlyList<RankList>> s_shown = new(Read);
 
     /// <summary>Those that players see, in their order.</summary>
-    public static IReadOnlyList<RankList> All => Shown.Value;
+    public static IReadOnlyList<RankList> All => s_shown.Value;
 
     /// <summary>By merit, not by battles.</summary>
     public bool IsOfSeason => IsOfFleets || KeyName.EndsWith("season_player", StringComparison.Ordinal);

@@ -18,7 +18,7 @@ public sealed class RankListCache
     public void Get(RankPanelInfo info, Action<RankTable> show)
     {
         long now = OnlineManager.ServerNowTimestamp;
-        if (_known.TryGetValue(info, out var known) && now - known.At < Fresh)
+        if (_known.TryGetValue(info, out (long At, RankTable Table) known) && now - known.At < Fresh)
         {
             show(known.Table);
             return;
@@ -32,7 +32,7 @@ public sealed class RankListCache
                 : info.List.IsOfLastSeason ? season?.LastSeasonId ?? 0
                 : season?.SeasonId ?? 0,
         };
-        var server = OnlineManager.ServiceConnection;
+        Orvanta.Common.Net.Service.ServiceConnectionProxy server = OnlineManager.ServiceConnection;
         if (info.List.IsOfFleets)
             server.RequestAsyncWithLoadIndicator(Commands.Season.GetFleetRanklist, request, reply => Keep(RankTable.Of(reply)));
         else

@@ -41,7 +41,7 @@ public sealed class RankView : Component
     {
         League.Show();
         Lists.DestroyChildren();
-        foreach (var category in Shown.GroupBy(static list => list.Category))
+        foreach (IGrouping<string, RankList> category in Shown.GroupBy(static list => list.Category))
         {
             Heading.Spawn(Lists).Part<Label>("Text").Key = category.Key;
             foreach (RankList list in category)

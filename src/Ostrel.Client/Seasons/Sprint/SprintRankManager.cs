@@ -5,7 +5,7 @@ namespace Ostrel.Client.Seasons;
 /// <summary>The rules of sprint races.</summary>
 public static class SprintRankManager
 {
-    private static readonly FromTables<IReadOnlyList<SprintRank>> Ranks = new(() =>
+    private static readonly FromTables<IReadOnlyList<SprintRank>> s_ranks = new(() =>
         [
             .. DB.Get()
                 .Rows(Sql.Client["SelectSprintRewards"], SprintRank.Race)
@@ -18,7 +18,7 @@ public static class SprintRankManager
     );
 
     /// <summary>From the lowest rank, in which everybody begins, to the first.</summary>
-    public static IReadOnlyList<SprintRank> SprintLevels => Ranks.Value;
+    public static IReadOnlyList<SprintRank> SprintLevels => s_ranks.Value;
 
     public static SprintRaceInfo? SeasonInstace => UserData.Instance.SprintRaceInfo;
 

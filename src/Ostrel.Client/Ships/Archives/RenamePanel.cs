@@ -23,7 +23,7 @@ public sealed class RenamePanel : Component
         string name = NameChangePut.Text.Replace("\n", "");
         string? fault = name is "" || name == player.Name ? "NotInputData" : NameField.FaultOf(name);
         WarningLab.Text = fault is null ? "" : Engine.Texts[fault];
-        if (fault != null)
+        if (fault is not null)
             return;
         if (Cards < 1)
             GameUtil.Alert("NotRenameCardToChange", OpenBuyRenameCardPanel);

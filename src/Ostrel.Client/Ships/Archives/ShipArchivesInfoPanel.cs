@@ -10,7 +10,7 @@ namespace Ostrel.Client.Ships;
 public sealed class ShipArchivesInfoPanel : Component
 {
     /// <summary>In the order of the tabs; the first stands for all modes.</summary>
-    private static readonly string[] ModeKeys = ["", "ladder", "ranking"];
+    private static readonly string[] s_modeKeys = ["", "ladder", "ranking"];
 
     public TabRow Modes = null!,
         Classes = null!;
@@ -64,7 +64,7 @@ public sealed class ShipArchivesInfoPanel : Component
     private IEnumerable<ShipProto> OwnedTypes() =>
         GameDataManager
             .ShareManager.AllShipProtos.Where(type =>
-                type.ShipType == Type.ToString() && UserData.Instance.GetShipByProto(type.ShipProtoId) != null
+                type.ShipType == Type.ToString() && UserData.Instance.GetShipByProto(type.ShipProtoId) is not null
             )
             .OrderBy(static type => type.NationId)
             .ThenBy(static type => type.Stars);
@@ -94,7 +94,7 @@ public sealed class ShipArchivesInfoPanel : Component
 
     private void ShowRecord()
     {
-        long mode = Modes.Current == 0 ? 0 : BattleLoadingScene.GetBattleModeId(ModeKeys[Modes.Current]);
+        long mode = Modes.Current == 0 ? 0 : BattleLoadingScene.GetBattleModeId(s_modeKeys[Modes.Current]);
         ShipBattleData[] inMode = [.. _records.Where(entry => mode == 0 || entry.ModeId == mode)];
         BattleRecord record = inMode
             .Where(entry => _focused is null ? TypeOf(entry.PiShipId)?.ShipType == Type.ToString() : entry.PiShipId == _focused.PiShipId)
@@ -119,7 +119,7 @@ public sealed class ShipArchivesInfoPanel : Component
             "archives_share",
             BattleRecord.Percent(record.Battles, inMode.Sum(static entry => entry.BattleCount))
         );
-        if (_focused != null)
+        if (_focused is not null)
             return;
         GameDataManager tables = GameDataManager.ShareManager;
         ShipProto[] owned = [.. OwnedTypes()];

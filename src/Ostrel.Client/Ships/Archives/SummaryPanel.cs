@@ -7,7 +7,7 @@ namespace Ostrel.Client.Ships;
 /// <summary>A player's profile and the sum of his battles. In his own he can change his name and delete his ladder record.</summary>
 public sealed class SummaryPanel : Component
 {
-    private static readonly BattleDataType[] Pages = [BattleDataType.CurrentSeason, BattleDataType.AllSeason, BattleDataType.Ladder];
+    private static readonly BattleDataType[] s_pages = [BattleDataType.CurrentSeason, BattleDataType.AllSeason, BattleDataType.Ladder];
 
     public NamePlate PlayName = null!;
     public Label Id = null!,
@@ -46,7 +46,7 @@ public sealed class SummaryPanel : Component
                 _file = file;
                 ShowProfile(file.PlayerInfo);
                 // A player without a league battle would meet a page of zeros.
-                Periods.Current = hasLeagues && RecordOf(BattleDataType.CurrentSeason).Battles > 0 ? 0 : Pages.Length - 1;
+                Periods.Current = hasLeagues && RecordOf(BattleDataType.CurrentSeason).Battles > 0 ? 0 : s_pages.Length - 1;
                 ShowPage();
             }
         );
@@ -107,9 +107,9 @@ public sealed class SummaryPanel : Component
         FleetName.Text = string.IsNullOrEmpty(player.FleetName) ? Localized.Text("NoFleet") : player.FleetName;
         TimeLab.Text = Dates.Day(player.CreatedAt);
         RankLevel.Text = _file!.SeasonRank < 0 ? Localized.Text("Rank_Not_On_Ranklist") : $"{_file.SeasonRank + 1}";
-        var recent = _file.RecentPiShipId > 0 ? tables.GetShipProto(_file.RecentPiShipId) : null;
+        Rules.Catalogue.ShipProto? recent = _file.RecentPiShipId > 0 ? tables.GetShipProto(_file.RecentPiShipId) : null;
         RecentShipName.Text = recent?.Name ?? Localized.Text("archives_no_battle");
-        if (recent != null)
+        if (recent is not null)
             GameUtil.SetShipIcon(RecentShip, recent.KeyName);
 
         long rank = tables.GetCurrentRank(player.Experience).Level;
@@ -129,7 +129,7 @@ public sealed class SummaryPanel : Component
         );
     }
 
-    private void ShowPage() => Figures.Show(RecordOf(Pages[Periods.Current]));
+    private void ShowPage() => Figures.Show(RecordOf(s_pages[Periods.Current]));
 
     private BattleRecord RecordOf(BattleDataType type) =>
         _file?.data?.Data.Find(record => record.DataType == type) is { } d

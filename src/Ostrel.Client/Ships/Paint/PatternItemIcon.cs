@@ -23,7 +23,7 @@ public sealed class PatternItemIcon : Component
         SelectedFrame.Active = Pattern == focused;
         EequiSprite.Active = (Pattern?.Id ?? 0) == wornId;
         long held = Pattern is null ? 0 : Pattern.GetPatternCountOnItsShip(Pattern.Id);
-        bool isLacking = Pattern != null && held == 0 && !EequiSprite.Active;
+        bool isLacking = Pattern is not null && held == 0 && !EequiSprite.Active;
         Price.Node.Active = isLacking && Pattern!.BuyLimit != 0;
         if (Price.Node.Active)
             Price.SetPrice(Pattern!.Currency, Pattern!.PriceValue);

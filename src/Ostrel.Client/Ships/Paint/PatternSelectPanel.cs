@@ -70,7 +70,9 @@ public sealed class PatternSelectPanel : Component
     {
         if (TargetShip is not { } ship)
             return;
-        var skins = ItemManager.GetShipPatterns(ship.PiShipId).ToLookup(static skin => skin.Type == DecorationType.ExclusiveDecoration);
+        ILookup<bool, Pattern> skins = ItemManager
+            .GetShipPatterns(ship.PiShipId)
+            .ToLookup(static skin => skin.Type == DecorationType.ExclusiveDecoration);
         _icons.Clear();
         ExclusiveSection.Active = ExclusiveGrid.Active = skins[true].Any();
         ExclusiveGrid.FillRows(PatternItem, skins[true], Add);

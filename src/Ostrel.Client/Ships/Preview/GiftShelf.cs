@@ -51,7 +51,7 @@ public sealed class GiftShelf : Component
     {
         Node cell = Cell.Spawn(Grid);
         cell.Name = item.KeyName;
-        var icon = cell.Need<Itemicon>();
+        Itemicon icon = cell.Need<Itemicon>();
         icon.Show(entry.ToItem());
         if (ItemManager.PatternDictionary.GetValueOrDefault(item.Id) is not { Type: DecorationType.ExclusiveDecoration } skin)
             return;

@@ -16,7 +16,7 @@ public sealed class ShipInfoCon : Component
     public void SetShipInfoCon(ShipProto ship)
     {
         AttachedType.Text = Localized.Text("ShipSeries", ship.GetShipSeries());
-        var features = Localized.Text(ship.Features ?? "") is ['{', ..] text ? Json.Parse(text) as JsonObject : null;
+        JsonObject? features = Localized.Text(ship.Features ?? "") is ['{', ..] text ? Json.Parse(text) as JsonObject : null;
         Detail.Text = (string?)features?["title"] ?? Localized.Text(ship.Abstract ?? "");
         Content.Text = string.Join('\n', features?["features"]?.AsArray().Select(feature => $"• {feature}") ?? []);
 

@@ -33,7 +33,7 @@ public sealed class RefitActionArea : Component
 
     public void Show(RefitChoice choice)
     {
-        RefitOffer offer = RefitOffer.For(choice);
+        var offer = RefitOffer.For(choice);
         if (choice != _choice)
             _chosenCost = Math.Max(0, offer.Costs.ToList().FindIndex(cost => cost.IsAffordable));
         _choice = choice;

@@ -26,14 +26,17 @@ public sealed class RefitTreeItemIcon : Component
     /// <param name="opensShips">Other ships are researched after it.</param>
     public void Bind(ShipProto type, Item component, int index, bool opensShips)
     {
-        (_type, ItemProto, Node.Name, IconSprite.Name) = (type, component, component.KeyName, component.Icon);
+        _type = type;
+        ItemProto = component;
+        Node.Name = component.KeyName;
+        IconSprite.Name = component.Icon;
         Node.Need<HoverTip>().Tell = () => TipsManmager.ShowSailorContentTips(Describe(), Node.Need<Widget>());
         (Grade.Text, Arrows.Node.Active, OpensShips.Active) = (GameUtil.GetRomanNumeralByLevel(index + 1), index > 0, opensShips);
     }
 
     public void UpdateIcon(bool isChosen)
     {
-        RefitOffer offer = RefitOffer.For(new RefitChoice(_type, ItemProto));
+        var offer = RefitOffer.For(new RefitChoice(_type, ItemProto));
         PlayerShip? record = UserData.Instance.GetResearchedPlayerShip(_type.ShipProtoId);
         bool isLocked = offer.Obstacle is not null,
             isKnown = offer.Step is RefitStep.InUse or RefitStep.Fit,
@@ -73,7 +76,7 @@ public sealed class RefitTreeItemIcon : Component
     private string Describe()
     {
         PlayerShip? record = UserData.Instance.GetResearchedPlayerShip(_type.ShipProtoId);
-        var changes = PropertyLine
+        IEnumerable<string> changes = PropertyLine
             .Of(
                 ItemProto,
                 UserData.GetShipBasePropertyNameDict(_type, record, [ItemProto]),

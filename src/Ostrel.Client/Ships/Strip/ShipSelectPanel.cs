@@ -145,7 +145,7 @@ public sealed class ShipSelectPanel : HubPart
 
     private ShipIconForSelect NewCard(ShipProto type)
     {
-        var card = Card.Spawn(Row).Need<ShipIconForSelect>();
+        ShipIconForSelect card = Card.Spawn(Row).Need<ShipIconForSelect>();
         card.Node.Name = type.KeyName;
         card.Clicked.Add(() => Choose(card));
         card.LeaseEnded.Add(() => OnLeaseEnded(type));

@@ -22,14 +22,14 @@ public sealed class SailorItemTemplate : ItemTemplateProto
             return;
         }
         // His skills are shown while the mouse rests on him.
-        var tips = Node.GetOrAdd<TipsShowInfo>();
+        TipsShowInfo tips = Node.GetOrAdd<TipsShowInfo>();
         (tips.item, tips.NeedsRest) = (ItemManager.GetItemProto(good.ItemId), true);
         Icon.Name = sailor.Icon;
         Quality.Color = QualityStyle.ColorOf(good.ItemId).WithAlpha(0.5f);
         NationIcon.Name = CrewTexts.Flag(sailor.Nation);
         NationIcon.Node.Active = NationIcon.Name.Length > 0;
 
-        var job = sailor.IsBook ? null : SailorManager.Rules.Templates.GetValueOrDefault(sailor.Job);
+        Orvanta.Common.Battle.SailorTemplate? job = sailor.IsBook ? null : SailorManager.Rules.Templates.GetValueOrDefault(sailor.Job);
         JobIcon.Node.Active = job is not null;
         JobIcon.Name = job?.Icoin ?? "";
         JobName.Text = job?.Name() ?? "";

@@ -64,8 +64,14 @@ public sealed class ItemBrowserController : PopupPanelView
     {
         if (IsDestroyed)
             return;
-        var entries = pool.Items.FindAll(entry => entry.BaseConfig is { } drawn && ItemManager.GetItemProto(drawn.ItemId) is not null);
-        foreach (var section in entries.GroupBy(entry => byNation ? NationOf(entry) : 0).OrderBy(section => section.Key == 0))
+        List<LotteriesConfigItem> entries = pool.Items.FindAll(entry =>
+            entry.BaseConfig is { } drawn && ItemManager.GetItemProto(drawn.ItemId) is not null
+        );
+        foreach (
+            IGrouping<long, LotteriesConfigItem> section in entries
+                .GroupBy(entry => byNation ? NationOf(entry) : 0)
+                .OrderBy(section => section.Key == 0)
+        )
         {
             float total = 1;
             if (ItemManager.ShipNationDictionary.GetValueOrDefault(section.Key) is { } nation)

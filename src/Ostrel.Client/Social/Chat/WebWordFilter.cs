@@ -28,7 +28,8 @@ public static class WebWordFilter
             ("channelcode", GameConstants.Channel),
             ("signkey", settings.WordFilterKey),
         ];
-        var queries = signed[..^1].ToDictionary(entry => entry.Name, entry => (object)Uri.EscapeDataString($"{entry.Value}"));
+        Dictionary<string, object> queries = signed[..^1]
+            .ToDictionary(entry => entry.Name, entry => (object)Uri.EscapeDataString($"{entry.Value}"));
         queries["gamekey"] = "ostrel";
         queries["sign"] = Util.MD5(string.Concat(signed.Select(entry => $"{entry.Name}{entry.Value}")), lowercase: true);
         HTTP.RestGetAsync(

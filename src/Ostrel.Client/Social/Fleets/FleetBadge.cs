@@ -11,7 +11,7 @@ public sealed class FleetBadge : Component
 
     public void Show(long badgeId)
     {
-        BadgePictures pictures = BadgePictures.Of(badgeId);
+        var pictures = BadgePictures.Of(badgeId);
         (Ground.Name, Middle.Name, Front.Name) = (pictures.Ground, pictures.Middle, pictures.Front);
     }
 }

@@ -56,12 +56,12 @@ public sealed class FleetManager
             {
                 foreach (PlayerExtraInfo extra in news.ExtraInfo)
                     if (_members.Find(member => member.Id == extra.PlayerId) is { } member)
-                        (member.Online, member.PiShipId, member.SceneId, member.Name) = (
-                            extra.Online,
-                            extra.PiShipId,
-                            extra.SceneId,
-                            extra.Name
-                        );
+                    {
+                        member.Online = extra.Online;
+                        member.PiShipId = extra.PiShipId;
+                        member.SceneId = extra.SceneId;
+                        member.Name = extra.Name;
+                    }
                 done();
             }
         );

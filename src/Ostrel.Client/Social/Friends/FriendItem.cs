@@ -36,7 +36,7 @@ public sealed class FriendItem : Component
         if (fleet is not null)
             Badge.Show(fleet.BadgeId);
         Fleet.Color = Engine.Assets.Style.Color(hasFleet ? "text" : "dim");
-        var ship = GameDataManager.ShareManager.GetShipProto(player.PiShipId);
+        Rules.Catalogue.ShipProto? ship = GameDataManager.ShareManager.GetShipProto(player.PiShipId);
         ShipName.Text = ship?.Name ?? "";
         if (ship is not null)
             GameUtil.SetShipIcon(Ship, ship.KeyName);

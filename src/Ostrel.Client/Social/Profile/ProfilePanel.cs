@@ -50,7 +50,7 @@ public sealed class ProfilePanel : Component
         _playerId = player.Id;
         Player.Show(player);
         GameUtil.SetNationIconTexture(Flag, player.Nation ?? "", makePixelPerfect: false);
-        var rank = GameDataManager.ShareManager.GetCurrentRank(player.Experience);
+        PlayerRank rank = GameDataManager.ShareManager.GetCurrentRank(player.Experience);
         Rank.Text = $"{Localized.Text("UserRankLevel", rank.Level)}  ·  {Localized.Text(rank.Name)}";
         Fleet.Text = string.IsNullOrEmpty(player.FleetName) ? Localized.Text("NoFleet") : player.FleetName;
         Joined.Text = Dates.Day(player.CreatedAt);

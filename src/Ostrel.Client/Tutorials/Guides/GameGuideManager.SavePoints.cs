@@ -7,7 +7,7 @@ public sealed partial class GameGuideManager
 {
     private const string Progress = "newbie_step";
 
-    private static readonly FromTables<Dictionary<string, SavePoint>> Points = new(() =>
+    private static readonly FromTables<Dictionary<string, SavePoint>> s_points = new(() =>
         GameTables.Rows("SelectSavePoints").Select(SavePoint.Read).ToDictionary(point => point.keyName)
     );
 
@@ -25,7 +25,7 @@ public sealed partial class GameGuideManager
     }
 
     /// <summary>By key name.</summary>
-    public static IReadOnlyDictionary<string, SavePoint> SavePoints => Points.Value;
+    public static IReadOnlyDictionary<string, SavePoint> SavePoints => s_points.Value;
 
     /// <summary>The rank at which a feature opens; 0 for one that the tables lack.</summary>
     public static long GetDicUnlockLevelByKeyName(RankUnlockKeyName kind) =>

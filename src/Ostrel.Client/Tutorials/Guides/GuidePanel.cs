@@ -51,7 +51,10 @@ public sealed class GuidePanel : Component
     /// <param name="atSide">The text goes beside the control even if there is room above or below.</param>
     public void Show(Widget control, [NameOf("text")] string text, bool atSide = false)
     {
-        (Control, Text.Key, _isAtSide, Node.Active) = (control, text, atSide, true);
+        Control = control;
+        Text.Key = text;
+        _isAtSide = atSide;
+        Node.Active = true;
         // A dialog has dimmed the screen already.
         float shade = control.Node.GetAbove<Prompt>() is null ? Shade : 0;
         foreach (Widget side in Sides)

@@ -41,7 +41,7 @@ public sealed class ArmorBodyTutorial : Component
             var way = new Vector3((corner & 1) - 0.5f, (corner >> 1 & 1) - 0.5f, (corner >> 2) - 0.5f);
             Vector3 place = armor.Node.WorldPose.ToOutside(box.Center + box.Size * way);
             // What lies below the water is not seen.
-            HudPoint seen = HudPoint.Of(place with { Y = MathF.Max(place.Y, 0) });
+            var seen = HudPoint.Of(place with { Y = MathF.Max(place.Y, 0) });
             if (!seen.IsInFront)
                 return null;
             (min, max) = (Vector2.Min(min, seen.Position), Vector2.Max(max, seen.Position));

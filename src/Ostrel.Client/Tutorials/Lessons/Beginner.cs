@@ -61,7 +61,7 @@ public sealed class Beginner
     /// <summary>As fast as a hand moves the mouse.</summary>
     private static Vector2 WayTo(Vector3 place)
     {
-        HudPoint seen = HudPoint.Of(place);
+        var seen = HudPoint.Of(place);
         Vector2 way = seen.IsInFront ? seen.Position * new Vector2(0.03f, -0.03f) : new Vector2(MathF.CopySign(60, seen.Position.X), 0);
         return Vector2.Clamp(way, new Vector2(-60), new Vector2(60));
     }

@@ -19,7 +19,7 @@ public sealed class BeginnersGuideManager
     /// <summary>Asks for name and flag on the screen of the moment. The callback runs when the server has them.</summary>
     public static NameAndNationPickUpBox? SetNameNation(Action callback)
     {
-        var box = UiRoot.Open<NameAndNationPickUpBox>("NameAndNationPickUpBox");
+        NameAndNationPickUpBox? box = UiRoot.Open<NameAndNationPickUpBox>("NameAndNationPickUpBox");
         box?.Callback = callback;
         return box;
     }

@@ -156,7 +156,7 @@ public sealed class PVPGuideManager : Component
         Vector2 room = Node.Need<Screen>().Size / 2 - bubble.Size / 2 - new Vector2(EdgeMargin);
         bool isBelow = place.Center.Y > 0;
         float y = isBelow ? place.Min.Y - bubble.Height / 2 - distance : place.Max.Y + bubble.Height / 2 + distance;
-        Vector2 at = Vector2.Clamp(new Vector2(place.Center.X, y), -room, room);
+        var at = Vector2.Clamp(new Vector2(place.Center.X, y), -room, room);
         bubble.Node.LocalPosition = new Vector3(at, 0);
         float reach = bubble.Width / 2 - EdgeMargin * 2;
         TopArrow.LocalPosition = new Vector3(

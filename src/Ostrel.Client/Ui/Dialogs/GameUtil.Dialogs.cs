@@ -42,7 +42,7 @@ public static partial class GameUtil
             return;
         panel.CancleButton.Node.Active = false;
         panel.CloseBgButton.CanPress = !noCloseBg;
-        var escape = panel.Node.Need<EscapeKey>();
+        EscapeKey escape = panel.Node.Need<EscapeKey>();
         escape.Buttons = [.. escape.Buttons, panel.OkButton.Node.Name];
         panel.ShowMessage(Localized.Text(text), confirm);
     }

@@ -76,7 +76,7 @@ public static partial class GameUtil
     /// <summary>The largest unit of a duration; below two minutes its seconds.</summary>
     public static string TimeFormatStringCn(long millisecond)
     {
-        TimeSpan time = TimeSpan.FromMilliseconds(millisecond);
+        var time = TimeSpan.FromMilliseconds(millisecond);
         return time switch
         {
             { Days: > 0 } => Localized.Text("time_days", time.Days),

@@ -19,10 +19,10 @@ public sealed class RewardShelf : Component
         Node.FillRows(Cell, rewards.Index(), (cell, reward) => cell.Get<RewardView>()!.Show(reward.Item, delay + (reward.Index * Pace)));
 
         int rows = 1 + ((rewards.Count - 1) / MostInRow);
-        var table = Node.Need<Table>();
+        Table table = Node.Need<Table>();
         table.Columns = Math.Max(1, (rewards.Count + rows - 1) / rows);
         table.Arrange();
-        var shrink = Node.GetOrAdd<Shrink>();
+        Shrink shrink = Node.GetOrAdd<Shrink>();
         shrink.Scale = 1;
         Node.Need<Widget>().PlaceByAnchors();
         Vector2 fit = Node.Need<Widget>().Size / Vector2.Max(table.Extent.Size, Vector2.One);

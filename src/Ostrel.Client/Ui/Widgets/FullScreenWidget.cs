@@ -27,7 +27,7 @@ public sealed class FullScreenWidget : Component
         if (Node.GetAbove<Screen>() is not { } screen || screen.Size == _fitted)
             return;
         Vector2 size = _fitted = screen.Size;
-        var widget = Node.Need<Widget>();
+        Widget widget = Node.Need<Widget>();
         if (fullScreenMode != FullScreenMode.Free && widget is Sprite { Picture: not null } sprite)
         {
             sprite.UseNaturalSize();

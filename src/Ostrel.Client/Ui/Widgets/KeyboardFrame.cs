@@ -18,7 +18,7 @@ public sealed class KeyboardFrame : Component
         Frame.Node.Active = place is not null;
         if (place is not { } rect)
             return;
-        var screen = Node.Need<Screen>();
+        Screen screen = Node.Need<Screen>();
         Frame.Node.LocalPosition = new Vector3(screen.FromWindow(rect.Center), 0);
         Frame.Size = (rect.Size / screen.Scale) + new Vector2(2 * Gap);
     }

@@ -21,7 +21,7 @@ public sealed class PageScrollView : Component
             Log.Default.Warn($"{nameof(PageScrollView)} requires {nameof(ScrollView)} object in order to work");
             return;
         }
-        var grid = Node.Need<Grid>();
+        Grid grid = Node.Need<Grid>();
         List<Node> cells = [.. Node.Children.Where(cell => cell.ActiveInTree)];
         if (cells.Count == 0)
             return;

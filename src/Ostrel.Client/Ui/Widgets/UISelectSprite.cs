@@ -23,7 +23,7 @@ public sealed class UISelectSprite : Component
 
     private void Show(string picture)
     {
-        var sprite = Node.Need<Sprite>();
+        Sprite sprite = Node.Need<Sprite>();
         sprite.Name = picture.Length > 0 || hideOnSpriteNotValid ? picture : normalSprite;
         if (pixelSnap)
             sprite.UseNaturalSize();

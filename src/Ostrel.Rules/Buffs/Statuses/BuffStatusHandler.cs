@@ -29,14 +29,14 @@ public class BuffStatusHandler
 
     internal static ShipChangedInfo Started(PlayerShipData ship, BuffStatusInfo buff)
     {
-        var change = Changed(ship);
+        ShipChangedInfo change = Changed(ship);
         change.ChgBuffStatus.Add(buff);
         return change;
     }
 
     protected static ShipChangedInfo Ended(PlayerShipData ship, BuffStatusInfo buff)
     {
-        var change = Changed(ship);
+        ShipChangedInfo change = Changed(ship);
         change.EndBuffStatus.Add(buff);
         return change;
     }

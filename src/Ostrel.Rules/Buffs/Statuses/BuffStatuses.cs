@@ -10,16 +10,16 @@ namespace Orvanta.Common.Battle;
 internal static class BuffStatuses
 {
     /// <summary>Other code looks whether the ship has the status; it does nothing by itself.</summary>
-    private static readonly BuffStatusHandler Marker = new();
+    private static readonly BuffStatusHandler s_marker = new();
 
-    private static readonly DurabilityLossHandler Loss = new();
-    private static readonly DurabilityGainHandler Repair = new();
+    private static readonly DurabilityLossHandler s_loss = new();
+    private static readonly DurabilityGainHandler s_repair = new();
 
     public static IEnumerable<BuffStatusConfig> All =>
         [
-            new(debuff_fire, NoneOverlappingReset, BuffEffPosNone, Loss),
-            new(debuff_water_seepage, NoneOverlappingReset, BuffEffPosNone, Loss),
-            new(debuff_collision, OverlappingNotReset, BuffEffPosAftCalcDamage, Loss),
+            new(debuff_fire, NoneOverlappingReset, BuffEffPosNone, s_loss),
+            new(debuff_water_seepage, NoneOverlappingReset, BuffEffPosNone, s_loss),
+            new(debuff_collision, OverlappingNotReset, BuffEffPosAftCalcDamage, s_loss),
             .. Markers(
                 debuff_motor_breakdown,
                 debuff_rudder_breakdown,
@@ -52,10 +52,10 @@ internal static class BuffStatuses
                 buff_torpedo_immediately_reload,
                 buff_comsume_item_immediately_reload
             ),
-            new(buff_incr_durability, NoneOverlapping, BuffEffPosNone, Repair),
-            new(buff_yuezhanyueyong, NoneOverlapping, BuffEffPosNone, Repair),
-            new(buff_buqubunao, NoneOverlapping, BuffEffPosNone, Repair),
-            new(buff_save_self, NoneOverlapping, BuffEffPosNone, Repair),
+            new(buff_incr_durability, NoneOverlapping, BuffEffPosNone, s_repair),
+            new(buff_yuezhanyueyong, NoneOverlapping, BuffEffPosNone, s_repair),
+            new(buff_buqubunao, NoneOverlapping, BuffEffPosNone, s_repair),
+            new(buff_save_self, NoneOverlapping, BuffEffPosNone, s_repair),
             new(buff_incr_oxygen, NoneOverlappingReset, BuffEffPosNone, new OxygenGainHandler()),
             new(buff_incr_gun_damage, NoneOverlapping, BuffEffPosAftCalcDamage, new DamageHandler(gun)),
             new(buff_incr_torpedo_damage, NoneOverlapping, BuffEffPosAftCalcDamage, new DamageHandler(torpedo)),
@@ -155,7 +155,7 @@ internal static class BuffStatuses
         ];
 
     private static IEnumerable<BuffStatusConfig> Markers(params BuffStatus[] kinds) =>
-        kinds.Select(kind => new BuffStatusConfig(kind, NoneOverlappingReset, BuffEffPosNone, Marker));
+        kinds.Select(kind => new BuffStatusConfig(kind, NoneOverlappingReset, BuffEffPosNone, s_marker));
 
     private static long FireProbabilityOf(BattleAttackType weapon) =>
         weapon switch
@@ -167,7 +167,7 @@ internal static class BuffStatuses
 
     private static bool HasBestCarrier(PlayerBattleData holder)
     {
-        var own = holder.GetAllianceCarrierMinLevel();
+        long own = holder.GetAllianceCarrierMinLevel();
         return own >= 1 && holder.GetEnemyAliveCarrierMaxLevel() < own;
     }
 }

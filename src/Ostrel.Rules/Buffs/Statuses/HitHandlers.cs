@@ -7,10 +7,10 @@ internal sealed class DamageHandler(BattleAttackType weapon) : BuffStatusHandler
     {
         if (!hook.IsOwnAttack || buff.Data.Count < 3)
             return;
-        var damage = hook.Atkee!.UnderDamage;
+        DamagePacket damage = hook.Atkee!.UnderDamage;
         if (!BuffHandler.IsSameAttackType((long)weapon, damage.AttackType))
             return;
-        var old = damage.Value;
+        long old = damage.Value;
         damage.Value += (long)ValueInfo.Of(buff.Data[1], buff.Data[2]).AmountOn(old);
         hook.Holder!.ShipData.Rules.Trace?.DebugFormat("{0} old={1} new={2}", buff.BuffStatus, old, damage.Value);
     }
@@ -22,9 +22,9 @@ internal class HitChanceHandler(bool onAtkee, Func<BattleAttackType, long> prope
 {
     public override void BuffEffect(BuffHook hook, BuffStatusInfo buff)
     {
-        if (!hook.IsOwnAttack || !Applies(hook.Atkee!) || !TryGetAmount(buff, out var amount))
+        if (!hook.IsOwnAttack || !Applies(hook.Atkee!) || !TryGetAmount(buff, out ValueInfo amount))
             return;
-        var property = propertyOf(hook.Atkee!.UnderDamage.AttackType);
+        long property = propertyOf(hook.Atkee!.UnderDamage.AttackType);
         if (property != 0)
             (onAtkee ? hook.Atkee : hook.Atker)!.ShipData.ChangeBattleVal(property, amount, 1);
     }
@@ -58,7 +58,7 @@ internal sealed class SureBreakdownHandler : BuffStatusHandler
     {
         if (!hook.IsOwnAttack)
             return;
-        var rules = hook.Atkee!.ShipData.Rules;
+        BattleRules rules = hook.Atkee!.ShipData.Rules;
         rules.Buffs.RandomBreakDownAtkeeBody(hook.Atkee);
         buff.ExpiredAt = rules.UnixNow;
     }
@@ -71,7 +71,7 @@ internal sealed class RewardHandler(params PrivilegeId[] rewards) : BuffStatusHa
     {
         if (!hook.IsAtker || hook.Atker is null || buff.Data.Count < 3)
             return;
-        foreach (var reward in rewards)
+        foreach (PrivilegeId reward in rewards)
             hook.Atker.AddSailorAddition(reward, (float)buff.Data[2]);
     }
 }

@@ -21,7 +21,7 @@ internal sealed class DurabilityLossHandler : BuffStatusHandler
         Burn(ship, buff, StatusValues.TriggersLeft(buff, now));
         if (!ship.IsSunk)
             return Ended(ship, buff);
-        var change = Changed(ship);
+        ShipChangedInfo change = Changed(ship);
         change.Sunk = true;
         change.SinkPlayerBuff = buff;
         return change;

@@ -11,12 +11,12 @@ internal sealed class PropertyHandler(params long[] propertyIds) : BuffStatusHan
 
     private ShipChangedInfo Change(PlayerShipData ship, BuffStatusInfo buff, int multiple, ShipChangedInfo change)
     {
-        if (!StatusValues.TryGetChange(buff, out var amount))
+        if (!StatusValues.TryGetChange(buff, out ValueInfo amount))
             return change;
-        foreach (var id in propertyIds)
+        foreach (long id in propertyIds)
         {
-            var before = ship.GetProertyValue(id);
-            var after = ship.ChangeProperty(id, amount, multiple);
+            double before = ship.GetProertyValue(id);
+            double after = ship.ChangeProperty(id, amount, multiple);
             change.ChgShipProperty.Add(new ShipPropertyInfo { ShipProperty = id, CurrentValue = after });
             ship.Rules.Trace?.DebugFormat(
                 "Buff {0} Start, {1}-{2}, {3} --> {4}",

@@ -13,7 +13,7 @@ internal static class StatusValues
 
     public static bool TryGetChange(BuffStatusInfo buff, out ValueInfo change)
     {
-        var complete = buff.Data.Count >= 3;
+        bool complete = buff.Data.Count >= 3;
         change = complete ? new ValueInfo(buff.Data[1] != 0 ? ValueType.Numerical : ValueType.Ratio, buff.Data[2]) : default;
         return complete;
     }
@@ -27,7 +27,7 @@ internal static class StatusValues
     /// <summary>The triggers from the first that has not been paid up to a moment.</summary>
     public static long TriggersUntil(BuffStatusInfo buff, long moment)
     {
-        var interval = Interval(buff);
+        long interval = Interval(buff);
         return interval > 0 && buff.TriggerAt > 0 && moment >= buff.TriggerAt ? ((moment - buff.TriggerAt) / interval) + 1 : 0;
     }
 

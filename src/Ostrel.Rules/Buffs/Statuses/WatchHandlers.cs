@@ -11,14 +11,20 @@ internal sealed class LowDurabilityWatch : BuffStatusHandler
     {
         if (hook.IsAtker || hook.Atkee is not { ShipData.IsSunk: false } atkee || buff.Data.Count < 5)
             return;
-        var whole = atkee.ShipData.MaxDurability;
+        long whole = atkee.ShipData.MaxDurability;
         if (whole == 0 || atkee.ShipData.Durability * 100 / whole > (long)buff.Data[1])
             return;
-        var rules = atkee.ShipData.Rules;
-        var now = buff.ExpiredAt = rules.UnixNow;
-        var amount = BuffHandler.GetAlterPropertyValue(atkee, ShipPropertyId.Durability, ValueInfo.Of(buff.Data[3], buff.Data[4]));
-        var end = now + ((long)buff.Data[2] * 1000);
-        var repair = rules.Buffs.NewStatus(BuffStatus.buff_incr_durability, atkee, end, now + RepairInterval, [RepairInterval, 1, amount]);
+        BattleRules rules = atkee.ShipData.Rules;
+        long now = buff.ExpiredAt = rules.UnixNow;
+        double amount = BuffHandler.GetAlterPropertyValue(atkee, ShipPropertyId.Durability, ValueInfo.Of(buff.Data[3], buff.Data[4]));
+        long end = now + ((long)buff.Data[2] * 1000);
+        BuffStatusInfo repair = rules.Buffs.NewStatus(
+            BuffStatus.buff_incr_durability,
+            atkee,
+            end,
+            now + RepairInterval,
+            [RepairInterval, 1, amount]
+        );
         atkee.ShipData.AddBuffStatus(repair);
         atkee.UnderDamage.EffectBuffs.Add(repair);
     }
@@ -32,7 +38,7 @@ internal sealed class RepairedWatch : BuffStatusHandler
         if (buff.Data.Count < 3 || ship.Durability * 100.0 / ship.MaxDurability < buff.Data[2])
             return null;
         buff.ExpiredAt = now;
-        var change = Changed(ship);
+        ShipChangedInfo change = Changed(ship);
         change.EndBuffStatus.AddRange(ship.ClearDebuff(BuffStatus.buff_incr_durability) ?? []);
         return change;
     }
@@ -46,10 +52,10 @@ internal sealed class DayNightWatch : BuffStatusHandler
         if (buff.Data.Count < 5 || ship.Rules.Buffs.IsDayNight() != (buff.Data[1] == 1))
             return null;
         buff.ExpiredAt = now;
-        var id = (long)buff.Data[2];
+        long id = (long)buff.Data[2];
         var amount = new ValueInfo(buff.Data[3] != 0 ? ValueType.Numerical : ValueType.Ratio, buff.Data[4]);
         ship.ChangeInitialVal(id, amount, 1);
-        var change = Changed(ship);
+        ShipChangedInfo change = Changed(ship);
         change.ChgShipProperty.Add(new ShipPropertyInfo { ShipProperty = id, CurrentValue = ship.ChangeProperty(id, amount, 1) });
         return change;
     }
@@ -65,16 +71,16 @@ internal sealed class SinkWatch(int definitionAt, Func<PlayerBattleData, BuffSta
             return;
         if (buff.Data.Count < definitionAt + BuffHandler.DefinitionLength || !isDue(holder, buff))
             return;
-        var ship = holder.ShipData;
+        PlayerShipData ship = holder.ShipData;
         buff.ExpiredAt = ship.Rules.UnixNow;
         if (ship.Rules.Buffs.CreateBuffStatus(holder, holder, buff.Data[definitionAt..]) is not { } status)
             return;
 
-        var change = ship.ServerAddBuffStatus(status);
+        ShipChangedInfo? change = ship.ServerAddBuffStatus(status);
         var received = new PlayerHitBuff { PlayerId = ship.OwnerPlayerId };
         received.HitBuffs.Add(status);
         // A definition right behind the source leaves no room for the sailor, who is then in the data of the moment.
-        var sailor =
+        long sailor =
             definitionAt > 1 ? (long)buff.Data[0]
             : hook.Data is [var acting, ..] ? acting
             : 0;

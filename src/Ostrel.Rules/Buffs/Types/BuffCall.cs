@@ -74,7 +74,7 @@ public readonly record struct BuffCall(BuffHook Hook, BuffParams Params)
         if (Rules.Buffs.CreateDebuff(A, E, [(double)debuff, 0, 0, 0, 0]) is not { } status)
             return null;
         E.ShipData.AddBuffStatus(status);
-        var change = Done(A);
+        ShipChangedInfo change = Done(A);
         change.OtherPlayerBuffs.Add(new PlayerHitBuff { PlayerId = E.OwnerPlayerId, HitBuffs = { status } });
         return change;
     }

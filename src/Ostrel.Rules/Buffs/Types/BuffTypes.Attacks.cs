@@ -8,7 +8,7 @@ namespace Orvanta.Common.Battle;
 /// <summary>Effects that act on a hit or a ramming before its damage is worked out, and on the damage itself.</summary>
 internal static partial class BuffTypes
 {
-    private static readonly BuffStatus[] RammingDebuffs =
+    private static readonly BuffStatus[] s_rammingDebuffs =
     [
         debuff_fire,
         debuff_water_seepage,
@@ -66,7 +66,7 @@ internal static partial class BuffTypes
             (304, NotAttacking, c => c.IsRamming && c.A.IsAlly(c.E) ? Unreported(Brace(c, c.X)) : null),
             // The data of the call is the rammed ship's speed.
             (305, NotAttacking, c => c.HasData(1) && c.X >= c.Data(1) && c.Chance(c.Y) ? c.AddBuff(c.E, c.A, c.S) : null),
-            (306, Attacking, c => c.Chance(c.X) ? c.Cause(c.Rules.RandomItem(RammingDebuffs)) : null),
+            (306, Attacking, c => c.Chance(c.X) ? c.Cause(c.Rules.RandomItem(s_rammingDebuffs)) : null),
             (
                 307,
                 Pair,

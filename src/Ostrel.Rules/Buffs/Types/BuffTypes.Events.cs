@@ -71,7 +71,7 @@ internal static partial class BuffTypes
     /// <summary>The next tick removes it.</summary>
     private static ShipChangedInfo? EndOwnStatus(BuffCall c)
     {
-        foreach (var entry in c.A.ShipData.HitShipBuffDict.GetValueOrDefault(OwnStatus(c)) ?? [])
+        foreach (BuffStatusInfo entry in c.A.ShipData.HitShipBuffDict.GetValueOrDefault(OwnStatus(c)) ?? [])
             entry.ExpiredAt = c.Rules.UnixNow;
         return null;
     }
@@ -82,7 +82,7 @@ internal static partial class BuffTypes
     {
         if (!c.HasData(2) || (c.Data(1) != 0 && c.Data(1) != (long)weapon) || HasOwnStatus(c))
             return false;
-        for (var tries = c.Data(2); tries > 0; tries--)
+        for (long tries = c.Data(2); tries > 0; tries--)
         {
             if (c.Chance(c.X))
                 return true;
@@ -93,13 +93,13 @@ internal static partial class BuffTypes
     /// <summary>A lost squadron hurries the others: X percent of their waiting time is gone.</summary>
     private static ShipChangedInfo? Revenge(BuffCall c)
     {
-        var now = c.Rules.Now;
-        foreach (var plane in c.E.AllPlanes.Values.Where(plane => plane.FlyableAt > now))
+        DateTime now = c.Rules.Now;
+        foreach (PlaneData plane in c.E.AllPlanes.Values.Where(plane => plane.FlyableAt > now))
         {
-            var wait = (long)(plane.FlyableAt - now).TotalMilliseconds;
+            long wait = (long)(plane.FlyableAt - now).TotalMilliseconds;
             plane.FlyableAt = now.AddMilliseconds((100 - c.X) * wait / 100);
         }
-        var marker = c.Rules.Buffs.NewStatus(buff_svr_revenge, c.A, c.Rules.UnixNow + 1, 0, []);
+        BuffStatusInfo marker = c.Rules.Buffs.NewStatus(buff_svr_revenge, c.A, c.Rules.UnixNow + 1, 0, []);
         marker.Data[0] = c.X;
         return c.E.ShipData.ServerAddBuffStatus(marker);
     }
@@ -107,14 +107,14 @@ internal static partial class BuffTypes
     /// <summary>Each loss makes the anti-aircraft guns stronger, up to X times: [X, kind, amount, count].</summary>
     private static ShipChangedInfo? Heat(BuffCall c)
     {
-        var heats = c.A.ShipData.HitShipBuffDict.GetValueOrDefault(buff_liehuoji);
-        var earlier = heats is [{ Data: [_, _, _, var counted, ..] }, ..] ? counted : 0;
-        var count =
+        List<BuffStatusInfo>? heats = c.A.ShipData.HitShipBuffDict.GetValueOrDefault(buff_liehuoji);
+        double earlier = heats is [{ Data: [_, _, _, var counted, ..] }, ..] ? counted : 0;
+        double count =
             earlier == 0 ? 1
             : earlier < c.X ? earlier + 1
             : earlier;
         double[] values = [(double)c.Z.Type, count * c.Z.Value, count];
-        var heat = c.Rules.Buffs.NewStatus(buff_liehuoji, c.A, c.Rules.UnixNow + (c.Y * 1000), 0, values);
+        BuffStatusInfo heat = c.Rules.Buffs.NewStatus(buff_liehuoji, c.A, c.Rules.UnixNow + (c.Y * 1000), 0, values);
         heat.Data[0] = c.X;
         return c.A.ShipData.ServerAddBuffStatus(heat);
     }

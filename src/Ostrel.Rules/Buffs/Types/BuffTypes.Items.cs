@@ -55,12 +55,12 @@ internal static partial class BuffTypes
     /// <summary>Ends one debuff, or all.</summary>
     private static ShipChangedInfo Mend(BuffCall c)
     {
-        var (ship, debuff) = (c.A.ShipData, (BuffStatus)c.S);
-        var mended =
+        (PlayerShipData ship, BuffStatus debuff) = (c.A.ShipData, (BuffStatus)c.S);
+        List<BuffStatusInfo>? mended =
             c.S == 0 ? ship.ClearAllDebuffStatus()
             : BuffManager.IsDebuff(debuff) ? ship.ClearDebuff(debuff)
             : null;
-        var change = BuffCall.Done(c.A);
+        ShipChangedInfo change = BuffCall.Done(c.A);
         change.EndBuffStatus.AddRange(mended ?? []);
         return change;
     }
@@ -94,7 +94,7 @@ internal static partial class BuffTypes
             .A.ItemData.UsedItems.Values.Select(used => used.Item)
             .Where(item => (c.X == 0 || item.ItemType == c.X) && isMeant(item))
             .ToList();
-        foreach (var item in changed)
+        foreach (ConsumableItem item in changed)
         {
             change(item);
             c.A.ConsumableItemInfos.Items.Add(

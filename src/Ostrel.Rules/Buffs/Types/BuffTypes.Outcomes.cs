@@ -143,16 +143,16 @@ internal static partial class BuffTypes
         var received = new PlayerHitBuff { PlayerId = c.A.OwnerPlayerId };
         Break(debuff_gun_breakdown, ShipPropertyId.GunDamageTime);
         Break(debuff_torpedo_breakdown, ShipPropertyId.TorpedoDamageTime);
-        var change = BuffCall.Done(c.E);
+        ShipChangedInfo change = BuffCall.Done(c.E);
         change.OtherPlayerBuffs.Add(received);
         return change;
 
         void Break(BuffStatus debuff, long time)
         {
-            var seconds = c.A.ShipData.GetProertyValue(time);
+            double seconds = c.A.ShipData.GetProertyValue(time);
             if (seconds == 0)
                 return;
-            var status = c.Rules.Buffs.NewStatus(debuff, c.E, c.Rules.UnixNow + ((long)seconds * 1000), 0, []);
+            BuffStatusInfo status = c.Rules.Buffs.NewStatus(debuff, c.E, c.Rules.UnixNow + ((long)seconds * 1000), 0, []);
             c.A.ShipData.AddBuffStatus(status);
             received.HitBuffs.Add(status);
         }
@@ -161,10 +161,10 @@ internal static partial class BuffTypes
     /// <summary>The last ship of its side repairs itself once its durability is down to X percent.</summary>
     private static ShipChangedInfo? StandAlone(BuffCall c)
     {
-        var ship = c.A.ShipData;
+        PlayerShipData ship = c.A.ShipData;
         if (ship.MaxDurability == 0 || ship.Durability * 100 / ship.MaxDurability <= c.X)
             return c.PutPeriodic(c.A, buff_incr_durability, c.Y, interval: 1, RepairOf(c.A, c.Z));
-        var now = c.Rules.UnixNow;
+        long now = c.Rules.UnixNow;
         ship.AddBuffStatus(
             c.Rules.Buffs.NewStatus(
                 buff_svr_add_incr_durability,
@@ -180,7 +180,7 @@ internal static partial class BuffTypes
     /// <summary>The attacked ship repairs itself until its durability is back at a percentage.</summary>
     private static ShipChangedInfo? RepairUpTo(BuffCall c, long percent)
     {
-        var now = c.Rules.UnixNow;
+        long now = c.Rules.UnixNow;
         c.E.ShipData.AddBuffStatus(
             c.Rules.Buffs.NewStatus(buff_svr_add_incr_durability2, c.E, now + MaxBuffAliveTime, now + 1000, [1000, percent])
         );
@@ -196,11 +196,11 @@ internal static partial class BuffTypes
     /// <summary>Ends the cooldown of the items of one kind.</summary>
     private static ShipChangedInfo ReadyItems(BuffCall c)
     {
-        var all = BuffCall.Done(c.A);
-        foreach (var used in c.A.ItemData.UsedItems.Values.Where(used => used.Item.ItemType == (long)c.Z.Value))
+        ShipChangedInfo all = BuffCall.Done(c.A);
+        foreach (PlayerItemInfo used in c.A.ItemData.UsedItems.Values.Where(used => used.Item.ItemType == (long)c.Z.Value))
         {
             used.MakeReady();
-            var ready = c.Rules.Buffs.NewStatus(buff_comsume_item_immediately_reload, c.A, 0, 0, [used.Item.ItemId, 0]);
+            BuffStatusInfo ready = c.Rules.Buffs.NewStatus(buff_comsume_item_immediately_reload, c.A, 0, 0, [used.Item.ItemId, 0]);
             all.ChgBuffStatus.AddRange(c.A.ShipData.ServerAddBuffStatus(ready)?.ChgBuffStatus ?? []);
         }
         return all;
@@ -208,7 +208,7 @@ internal static partial class BuffTypes
 
     private static ShipChangedInfo? Reward(BuffCall c, params ReadOnlySpan<PrivilegeId> rewards)
     {
-        foreach (var reward in rewards)
+        foreach (PrivilegeId reward in rewards)
             c.A.AddSailorAddition(reward, (float)c.Z.Value);
         return null;
     }

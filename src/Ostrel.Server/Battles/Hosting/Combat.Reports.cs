@@ -40,7 +40,7 @@ internal sealed partial class Combat
                 OnCapture(sender, reader.ReceiveProto<CapturePacket>(), isInside: id == BattlePacket.CaptureEnter);
                 break;
             case BattlePacket.FloatDive:
-                var dive = reader.ReceiveProto<FloatDivePacket>();
+                FloatDivePacket dive = reader.ReceiveProto<FloatDivePacket>();
                 // Setting it restarts the count of the current second, so repeating it would save all oxygen.
                 if (RunBy(sender, dive.PlayerId)?.Ship is { OxygenCapability: > 0 } boat && boat.UnderWater != dive.UnderWater)
                     boat.SetUnderWater(dive.UnderWater);

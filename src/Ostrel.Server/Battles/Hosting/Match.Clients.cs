@@ -8,10 +8,10 @@ namespace Ostrel.Server.Battles;
 public sealed partial class Match
 {
     /// <summary>A client pings every four seconds. A pulled cable closes no socket, and the robots would stand still.</summary>
-    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(12);
+    private static readonly TimeSpan s_longestSilence = TimeSpan.FromSeconds(12);
 
     /// <summary>At each arrival the other clients send the poses of all ships that they run. One that comes and goes must not flood them.</summary>
-    private static readonly TimeSpan ArrivalPeriod = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan s_arrivalPeriod = TimeSpan.FromSeconds(2);
 
     /// <summary>Binds a link to a seat. The link that the same client has lost may still look open, and is closed.</summary>
     internal bool Attach(long playerId, string token, RelayLink link)
@@ -139,7 +139,7 @@ public sealed partial class Match
     /// <summary>Lets a client in that waits for it, unless it was let in just before.</summary>
     private void Admit(Seat seat)
     {
-        if (seat.Arrival is not { } arrival || _clock.Time.GetElapsedTime(seat.ArrivedAt) < ArrivalPeriod)
+        if (seat.Arrival is not { } arrival || _clock.Time.GetElapsedTime(seat.ArrivedAt) < s_arrivalPeriod)
             return;
         (seat.Arrival, seat.ArrivedAt) = (null, _clock.Time.GetTimestamp());
         Welcome(seat, hasShips: arrival == BattlePacket.Reconnect);
@@ -187,7 +187,7 @@ public sealed partial class Match
     private void DropSilentClients()
     {
         foreach (Seat seat in _channel.People)
-            if (seat is { IsPresent: true, IsReady: true } && _clock.Time.GetElapsedTime(seat.HeardAt) > LongestSilence)
+            if (seat is { IsPresent: true, IsReady: true } && _clock.Time.GetElapsedTime(seat.HeardAt) > s_longestSilence)
                 Disconnect(seat);
     }
 

@@ -48,7 +48,10 @@ public sealed partial class Match : IDisposable
 
     internal Match(long id, Roster roster, RuleTables tables, ZonedClock clock, int seed)
     {
-        (Id, Mode, Field, _clock) = (id, roster.Mode, roster.Field, clock);
+        Id = id;
+        Mode = roster.Mode;
+        Field = roster.Field;
+        _clock = clock;
         _openedAt = clock.UnixNow;
         var rules = new BattleRules(tables, clock, new Random(seed));
         List<PlayerBattleData> everybody = [];
@@ -114,7 +117,7 @@ public sealed partial class Match : IDisposable
     internal void Start(Action ended)
     {
         using Turn turn = Enter();
-        TimeSpan period = TimeSpan.FromMilliseconds(TickPeriod);
+        var period = TimeSpan.FromMilliseconds(TickPeriod);
         (_ended, _timer) = (ended, _clock.Time.CreateTimer(_ => OnTimer(), null, period, period));
     }
 

@@ -8,7 +8,7 @@ namespace Ostrel.Server.Battles;
 /// <summary>What one ship did and suffered in a battle.</summary>
 public sealed class Tally
 {
-    private static readonly Dictionary<BattleAttackType, Effect> HitEffects = new()
+    private static readonly Dictionary<BattleAttackType, Effect> s_hitEffects = new()
     {
         [gun] = Effect.gun_hit,
         [vice_gun] = Effect.gun_hit,
@@ -18,7 +18,7 @@ public sealed class Tally
         [plane_bomb] = Effect.plane_bomb_hit,
     };
 
-    private static readonly Dictionary<BuffStatus, Effect> StatusEffects = new()
+    private static readonly Dictionary<BuffStatus, Effect> s_statusEffects = new()
     {
         [BuffStatus.debuff_fire] = Effect.fire,
         [BuffStatus.debuff_water_seepage] = Effect.water_seepage,
@@ -52,7 +52,7 @@ public sealed class Tally
     /// <summary>Zeros for an effect that never occurred.</summary>
     public BattleEffectInfo this[Effect effect] => _effects.GetValueOrDefault(effect) ?? new BattleEffectInfo { Effect = effect };
 
-    internal static bool IsShipWeapon(BattleAttackType type) => type == collision || type != gun && HitEffects.ContainsKey(KindOf(type));
+    internal static bool IsShipWeapon(BattleAttackType type) => type == collision || type != gun && s_hitEffects.ContainsKey(KindOf(type));
 
     internal static void CountHit(Seat attacker, Seat victim, DamagePacket damage)
     {
@@ -73,19 +73,19 @@ public sealed class Tally
         weapon.Wounds += dealt._wounded.Add((victim.Id, kind)) ? 1 : 0;
         dealt.Totals.Wounds += dealt._wounded.Add((victim.Id, null)) ? 1 : 0;
 
-        if (HitEffects.TryGetValue(kind, out Effect hit))
+        if (s_hitEffects.TryGetValue(kind, out Effect hit))
             Count(dealt, taken, hit, times: 1, damage.Value);
         if (damage.IsMagazineBoomed)
             Count(dealt, taken, Effect.magazine_boom, times: 1, 0);
         foreach (BuffStatusInfo status in damage.EffectBuffs)
-            if (StatusEffects.TryGetValue(status.BuffStatus, out Effect caused))
+            if (s_statusEffects.TryGetValue(status.BuffStatus, out Effect caused))
                 Count(dealt, taken, caused, times: 1, 0);
     }
 
     /// <summary>Damage by fire, flooding or grinding hulls.</summary>
     internal static void CountBurn(Seat attacker, Seat victim, BuffStatusInfo status)
     {
-        if (CountDamage(attacker, victim, status.Damage) && StatusEffects.TryGetValue(status.BuffStatus, out Effect effect))
+        if (CountDamage(attacker, victim, status.Damage) && s_statusEffects.TryGetValue(status.BuffStatus, out Effect effect))
             Count(attacker.Tally, victim.Tally, effect, times: 0, status.Damage);
     }
 

@@ -11,9 +11,9 @@ namespace Ostrel.Server.Battles;
 public sealed class BattleShips(GameWorld world)
 {
     /// <summary>From these grades on a robot carries one more of its ship's free supplies.</summary>
-    private static readonly long[] SupplyGrades = [3, 5, 7, 9];
+    private static readonly long[] s_supplyGrades = [3, 5, 7, 9];
 
-    private static readonly long[] Damages =
+    private static readonly long[] s_damages =
     [
         GunDamage,
         ApGunDamage,
@@ -42,7 +42,7 @@ public sealed class BattleShips(GameWorld world)
         ship.ConsumeSlots.AddRange(
             world
                 .Harbour.InitialSupplies(type.ShipProtoId)
-                .Take(SupplyGrades.Count(grade => grade <= type.Stars))
+                .Take(s_supplyGrades.Count(grade => grade <= type.Stars))
                 .Select((item, index) => new PlayerShipConsumeSlot { Index = index, ConsumeItemId = item })
         );
         return Calculate(ship, handicap);
@@ -51,12 +51,12 @@ public sealed class BattleShips(GameWorld world)
     private BattlePlayerShip Calculate(PlayerShip ship, Handicap? handicap)
     {
         ShipProperties properties = _calculator.Calculate(ship, withCrew: false).ToMessage();
-        foreach (var property in properties.Items)
+        foreach (Orvanta.Common.proto.ShipProperty property in properties.Items)
         {
             double share =
                 handicap is null ? 1
                 : property.Id == ShipPropertyId.Durability ? handicap.Durability
-                : Damages.Contains(property.Id) ? handicap.Damage
+                : s_damages.Contains(property.Id) ? handicap.Damage
                 : 1;
             (property.Value, property.InitialValue) = (property.Value * share, property.InitialValue * share);
         }

@@ -48,7 +48,7 @@ public sealed record Handicap(double Durability, double Damage);
 /// <summary>The tables that matches need.</summary>
 public sealed class MatchTables
 {
-    private static readonly string[] Classes = ["destroyer", "cruiser", "battleship", "submarine", "carrier"];
+    private static readonly string[] s_classes = ["destroyer", "cruiser", "battleship", "submarine", "carrier"];
 
     private readonly GameTables _tables;
 
@@ -108,7 +108,7 @@ public sealed class MatchTables
             row.GetInt("wait") * 1000,
             row.GetInt("lowest_grade"),
             row.GetInt("reward") / 100.0,
-            Classes.ToDictionary(name => name, name => (int)row.GetInt(name)),
+            s_classes.ToDictionary(name => name, name => (int)row.GetInt(name)),
             _tables
                 .Read("SelectBattleModeOptions", option => (option.GetString("keyname")!, option.GetInt("value")), new object[] { id })
                 .ToDictionary(),

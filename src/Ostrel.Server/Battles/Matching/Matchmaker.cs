@@ -8,7 +8,7 @@ namespace Ostrel.Server.Battles;
 /// <summary>The queue. It is touched only within transactions, and changes once they are saved.</summary>
 public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission admission, Rosters rosters, Matches matches)
 {
-    private static readonly TimeSpan Period = TimeSpan.FromMilliseconds(250);
+    private static readonly TimeSpan s_period = TimeSpan.FromMilliseconds(250);
 
     private readonly List<QueueEntry> _queue = [];
     private readonly HashSet<MatchMode> _changedModes = [];
@@ -79,7 +79,7 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
         if (added is not null)
             _queue.Add(added);
         if (_queue.Count > 0)
-            _timer ??= world.Clock.Time.CreateTimer(_ => OnTimer(), null, Period, Period);
+            _timer ??= world.Clock.Time.CreateTimer(_ => OnTimer(), null, s_period, s_period);
         else
         {
             _timer?.Dispose();
@@ -90,7 +90,10 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
 
     private BattleMatchStatistics Count(MatchMode mode, IEnumerable<QueueEntry> queue)
     {
-        var waiting = queue.Where(entry => entry.Mode == mode).SelectMany(entry => entry.Members).ToLookup(member => member.Type.ShipType);
+        ILookup<string, Entrant> waiting = queue
+            .Where(entry => entry.Mode == mode)
+            .SelectMany(entry => entry.Members)
+            .ToLookup(member => member.Type.ShipType);
         var statistics = new BattleMatchStatistics();
         statistics.PisfShips.AddRange(
             world

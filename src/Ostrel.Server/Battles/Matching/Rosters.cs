@@ -27,7 +27,7 @@ public sealed class Rosters(
         HighestBeginnerGrade = 2;
 
     /// <summary>From the front row to the back.</summary>
-    private static readonly string[] Formation = ["destroyer", "submarine", "cruiser", "battleship", "carrier"];
+    private static readonly string[] s_formation = ["destroyer", "submarine", "cruiser", "battleship", "carrier"];
 
     private readonly (long Id, string Name)[] _robots =
     [
@@ -54,7 +54,7 @@ public sealed class Rosters(
         foreach ((int side, List<Place> places) in sides.Index())
         {
             Handicap? handicap = lineup.Side(side).Count == 0 ? beginner?.Enemies : beginner?.Allies;
-            foreach ((int index, Place place) in places.OrderBy(place => Array.IndexOf(Formation, place.Type.ShipType)).Index())
+            foreach ((int index, Place place) in places.OrderBy(place => Array.IndexOf(s_formation, place.Type.ShipType)).Index())
             {
                 long robotId = -1 - entries.Count;
                 BattlePlayer player =
@@ -104,7 +104,7 @@ public sealed class Rosters(
     /// <summary>Gives every person without an opposite number a robot of the same class and grade, as far as there are places.</summary>
     private void Mirror(List<Place>[] sides, int most)
     {
-        foreach (string shipClass in Formation)
+        foreach (string shipClass in s_formation)
         {
             Place[][] ofClass = [.. sides.Select(side => side.Where(place => place.Type.ShipType == shipClass).ToArray())];
             int fewer = ofClass[0].Length < ofClass[1].Length ? 0 : 1;

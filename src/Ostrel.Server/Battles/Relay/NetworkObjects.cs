@@ -24,7 +24,7 @@ internal sealed class NetworkObjects(Channel channel)
     private const float LargestMap = 10_000;
 
     /// <summary>A shell created below the sea goes straight into the client's depot.</summary>
-    private static readonly Vector3 OutOfSight = new(-10_000);
+    private static readonly Vector3 s_outOfSight = new(-10_000);
 
     private readonly Dictionary<uint, Entry> _objects = [];
     private readonly Dictionary<Seat, int> _projectiles = [];
@@ -57,7 +57,7 @@ internal sealed class NetworkObjects(Channel channel)
         if (flag != Persistent)
             return;
         if (kind == ShellCreation)
-            arguments[0] = OutOfSight;
+            arguments[0] = s_outOfSight;
         entry.Saved = BeginCreation(sender, id).WriteString(template).Write(kind).WriteArguments(arguments).End().ToArray();
     }
 

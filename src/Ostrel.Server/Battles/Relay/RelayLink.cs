@@ -14,9 +14,9 @@ internal sealed class RelayLink : RelayConnection
     private const int BytesPerToken = 128,
         Burst = 6000;
 
-    private static readonly TimeSpan TokenPeriod = TimeSpan.FromMilliseconds(0.5);
+    private static readonly TimeSpan s_tokenPeriod = TimeSpan.FromMilliseconds(0.5);
 
-    private readonly RateLimit<int> _traffic = new(Burst, TokenPeriod, TimeProvider.System);
+    private readonly RateLimit<int> _traffic = new(Burst, s_tokenPeriod, TimeProvider.System);
     private readonly Matches _matches;
     private readonly ZonedClock _clock;
     private Match? _match;

@@ -97,7 +97,7 @@ public sealed class Archives(GameWorld world, SeasonOffice seasons, SeasonBoards
         var results = new SeasonResults();
         foreach (ModeTotals.Entry entry in entries.Where(entry => season != 0 && entry.SeasonId == season))
         {
-            var totals = WireMessage.Decode<PlayerModeBattleData>(entry.Data);
+            PlayerModeBattleData totals = WireMessage.Decode<PlayerModeBattleData>(entry.Data);
             results = results with
             {
                 Battles = results.Battles + totals.BattleCount,

@@ -11,7 +11,7 @@ namespace Ostrel.Server.Battles;
 /// <summary>The shares by which a player's rewards rise and his costs fall. They add up; none multiplies another.</summary>
 internal sealed class Bonuses
 {
-    private static readonly PrivilegeId[] Kinds =
+    private static readonly PrivilegeId[] s_kinds =
     [
         GoldProfitRatio,
         ShipExperienceProfitRatio,
@@ -25,7 +25,7 @@ internal sealed class Bonuses
     public Bonuses(Player player, Seat seat)
     {
         EventOffers events = player.World.Get<ActivityOffice>().OffersTo(player);
-        foreach (PrivilegeId kind in Kinds)
+        foreach (PrivilegeId kind in s_kinds)
         {
             Add(BattleAdditionType.Activiy, kind, events.ValueOf(EventOffers.BattleBonusType, (long)kind, usual: 0) / 100.0);
             Add(BattleAdditionType.VIP, kind, player.World.Vip.Privilege(player, kind) / 100.0);

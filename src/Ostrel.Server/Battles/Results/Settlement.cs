@@ -19,7 +19,7 @@ public sealed class Settlement(
 )
 {
     /// <summary>They count for the archives, but no medal shows them.</summary>
-    private static readonly Effect[] WithoutMedal = [Effect.mine_breakdown, Effect.fire_sink, Effect.water_seepage_sink];
+    private static readonly Effect[] s_withoutMedal = [Effect.mine_breakdown, Effect.fire_sink, Effect.water_seepage_sink];
 
     public void Book(Transaction transaction, Match match)
     {
@@ -71,7 +71,8 @@ public sealed class Settlement(
         }
     }
 
-    private static IEnumerable<BattleEffectInfo> Medals(Seat seat) => seat.Tally.Effects.Where(info => !WithoutMedal.Contains(info.Effect));
+    private static IEnumerable<BattleEffectInfo> Medals(Seat seat) =>
+        seat.Tally.Effects.Where(info => !s_withoutMedal.Contains(info.Effect));
 
     /// <summary>A deserter has lost, whatever his side did without him.</summary>
     private static Performance Judge(Match match, Seat seat)

@@ -11,7 +11,7 @@ public sealed class Supplies(GameWorld world, Outfitter outfitter)
     public void UseUp(Player player, Seat seat)
     {
         long[] free = world.Harbour.InitialSupplies(seat.Type.ShipProtoId);
-        foreach ((long itemId, var carried) in seat.Data.ItemData.UsedItems)
+        foreach ((long itemId, Orvanta.Common.Battle.PlayerItemInfo? carried) in seat.Data.ItemData.UsedItems)
             if (carried.UsedTimes > 0 && !free.Contains(itemId) && player.Items.Count(itemId) > 0)
                 player.Items.Take(itemId, 1, ItemChangedReason.ReasonSetShipConsume);
         Restock(player, player.FindShip(seat.Ship.PlayerShipId)!);

@@ -74,7 +74,7 @@ internal static class Comparison
 
     private static float[] Mono(ReadOnlySpan<float> samples)
     {
-        var mono = new float[samples.Length / 2];
+        float[] mono = new float[samples.Length / 2];
         for (int i = 0; i < mono.Length; i++)
             mono[i] = samples[i * 2] + samples[i * 2 + 1];
         return mono;
@@ -82,7 +82,7 @@ internal static class Comparison
 
     private static float[] Thin(float[] samples)
     {
-        var few = new float[samples.Length / Coarse];
+        float[] few = new float[samples.Length / Coarse];
         for (int i = 0; i < few.Length * Coarse; i++)
             few[i / Coarse] += samples[i];
         return few;
@@ -91,7 +91,7 @@ internal static class Comparison
     private static float[] Decode(SoundClip clip)
     {
         var reader = new QoaReader(clip.Takes[0]);
-        var slice = new short[QoaPredictor.SliceLength * 2];
+        short[] slice = new short[QoaPredictor.SliceLength * 2];
         var samples = new List<float>((int)(clip.Length * Recording.Rate * 2));
         while (reader.Read(slice) is > 0 and var count)
             samples.AddRange(slice.Take(count * 2).Select(static sample => sample / 32768f));

@@ -70,7 +70,10 @@ internal static class Loudness
         public double Next(double x)
         {
             double y = (b0 * x + b1 * _x1 + b2 * _x2 - a1 * _y1 - a2 * _y2) / a0;
-            (_x2, _x1, _y2, _y1) = (_x1, x, _y1, y);
+            _x2 = _x1;
+            _x1 = x;
+            _y2 = _y1;
+            _y1 = y;
             return y;
         }
     }

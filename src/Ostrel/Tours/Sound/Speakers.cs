@@ -51,7 +51,7 @@ internal sealed partial class Speakers : IDisposable
 
     public void Connect()
     {
-        if (_recorder != null)
+        if (_recorder is not null)
             return;
         _module = Control($"load-module module-null-sink sink_name=speakers format=float32le rate={Recording.Rate} channels=2");
         Control("set-default-sink speakers");
@@ -64,7 +64,7 @@ internal sealed partial class Speakers : IDisposable
 
     public void Disconnect()
     {
-        if (_recorder == null)
+        if (_recorder is null)
             return;
         _recorder.Kill();
         _recorder = null;
@@ -114,7 +114,7 @@ internal sealed partial class Speakers : IDisposable
 
     private void Listen(object? stream)
     {
-        var buffer = new byte[4096];
+        byte[] buffer = new byte[4096];
         while (((Stream)stream!).Read(buffer) is > 0 and var count)
             lock (_recorded)
                 _recorded.Write(buffer, 0, count);

@@ -16,7 +16,7 @@ internal static class Spectrogram
 
     public static Texture Draw(Recording recording)
     {
-        var pixels = new byte[Width * Height * 4];
+        byte[] pixels = new byte[Width * Height * 4];
         Parallel.For(
             0,
             Width,

@@ -42,7 +42,7 @@ internal sealed class RobotDrill : IBattleReports, IDisposable
 
     public void Send(HawserPacket.Packet id, WireMessage? message = null)
     {
-        if (message != null)
+        if (message is not null)
             Reported.Add(message);
         _rules.Send(id, message);
     }

@@ -119,13 +119,13 @@ public class CarrierMatchTests
         long id = 0;
         game.OnServer(player =>
         {
-            var (world, type) = (player.World, player.World.Tables.Catalogue.ShipOf("Essex")!);
+            (Server.World.GameWorld world, Rules.Catalogue.ShipProto type) = (player.World, player.World.Tables.Catalogue.ShipOf("Essex")!);
             PlayerShip carrier = world.Harbour.Hand(player, type);
             foreach (int seat in world.Crew.FreeStations(carrier))
                 world.Crew.Assign(player, world.Crew.CallUp(player, type.NationId, type.SailorStaions[seat]), carrier, seat);
             id = carrier.Id;
         });
-        game.PlayUntil(() => UserData.Instance.GetShip(id) != null);
+        game.PlayUntil(() => UserData.Instance.GetShip(id) is not null);
         UserData.Instance.SetEquipedShipId(id);
     }
 }

@@ -122,7 +122,10 @@ public class AimingTests
     private static LSBullet FireAtCrosshair(TestBattle battle)
     {
         LSTurret gun = battle.Own.Weapons.MainGuns[0];
-        (gun.Accuracy, gun.EnablePrediction, gun.YawSpeed, gun.PitchSpeed) = (0, false, 1000, 1000);
+        gun.Accuracy = 0;
+        gun.EnablePrediction = false;
+        gun.YawSpeed = 1000;
+        gun.PitchSpeed = 1000;
         gun.SetTarget(battle.Own.Radar.aimTarget);
         gun.ImmediatelyFinishReload(gun.ProjectileType);
         battle.Play(0.4);

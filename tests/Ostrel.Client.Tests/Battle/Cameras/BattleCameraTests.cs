@@ -89,7 +89,7 @@ public class BattleCameraTests
         Assert.Null(battle.Own.Radar.lockTarget);
 
         battle.TurnViewTo(25);
-        battle.PlayUntil(() => battle.Own.Radar.lockTarget != null, seconds: 1);
+        battle.PlayUntil(() => battle.Own.Radar.lockTarget is not null, seconds: 1);
         battle.Play(0.1);
         Assert.Equal(25, battle.ViewYaw, tolerance: 0.1);
 

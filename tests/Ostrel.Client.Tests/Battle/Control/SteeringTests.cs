@@ -107,7 +107,7 @@ public class SteeringTests
         BattleManager.Mode = BattleManager.BattleMode.PVP;
         hands.Own.Node.Send("SendDrivePacketsToServer");
 
-        var drive = Assert.IsType<BattleDrive>(Assert.Single(hands.Reports));
+        BattleDrive drive = Assert.IsType<BattleDrive>(Assert.Single(hands.Reports));
         Assert.Equal(2, drive.Distance);
         Assert.Equal(hands.Own.maxVelocity, drive.Speed, 1.5);
     }

@@ -82,7 +82,7 @@ public sealed class CaptureTests : IDisposable
     [Fact]
     public void A_skirmish_is_won_by_holding_a_circle()
     {
-        var skirmish = _battle.Engine.Singles.Need<Skirmish>();
+        Skirmish skirmish = _battle.Engine.Singles.Need<Skirmish>();
         skirmish.Referee!.Enter(_battle.Own.playerId, 2);
         _battle.Play(26);
         Assert.Equal(_battle.Own.Alliance, BattleDataManager.Instance!.GetCaptureAreaList()[1].OwnerAlliance);

@@ -44,7 +44,7 @@ public sealed class ResultScreenTests : IDisposable
         Game.Press<LadderSummarizePanel>("Reports");
         Game.Shown<BattleReportPanel>().ShowDetail(summary.BattleInstanceId + 1);
         Game.AwaitNotice("report_missing");
-        Assert.True(Game.Find<BattleReportPanel>() != null && _port.Shows("GameTopBar"));
+        Assert.True(Game.Find<BattleReportPanel>() is not null && _port.Shows("GameTopBar"));
         MainUISwitchContrller.Instance.Back();
         Assert.Equal(MainUIMenu.Main, MainUISwitchContrller.Instance.CurrentMenu);
     }

@@ -9,7 +9,7 @@ internal static class SampleSummary
     {
         UserData player = UserData.Instance;
         PlayerShip ship = player.GetShip(player.EquipedShipId)!;
-        using var battle = DB.Get()
+        using Orvanta.Db.DbQuery? battle = DB.Get()
             .ReadOne(
                 "SELECT b.id FROM battle_prototypes b JOIN battle_mode_prototypes m ON m.id = b.battle_mode_id WHERE m.keyname = ?",
                 mode

@@ -75,7 +75,7 @@ public sealed class SummaryFiguresTests : IDisposable
     {
         var summary = new BattleSummarize { Mode = "ladder", Summarize = new BattlePlayerSummarize() };
         summary.Summarize.BattleAdditions.AddRange(Vip(201, 0.1f), Vip(201, 0.05f), Vip(204, -0.05f));
-        Dictionary<string, string> bonuses = RewardLine.Of(summary, withCosts: true).ToDictionary(line => line.Key, line => line.Bonuses);
+        var bonuses = RewardLine.Of(summary, withCosts: true).ToDictionary(line => line.Key, line => line.Bonuses);
         string vip = Localized.Text("AddByVIP");
         Assert.Equal(($"{vip}\u00A0+15%", $"{vip}\u00A0-5%", ""), (bonuses["GetGold"], bonuses["RepairShipGold"], bonuses["GetExp"]));
 

@@ -146,7 +146,7 @@ public sealed class BattleDisplayTests : IDisposable
         _battle.Play(10.5);
 
         Assert.Equal(1, Uses());
-        var rules = Supply().Need<ItemCooldown>().Item!.Item;
+        Orvanta.Common.Battle.ConsumableItem rules = Supply().Need<ItemCooldown>().Item!.Item;
         Assert.Equal([$"{rules.CdTime - 10}"], Supply().Numbers());
         Assert.Contains($"{rules.UsageTimes - 1}", Supply().Texts());
     }

@@ -16,7 +16,7 @@ public sealed class MatchScreenTests : IDisposable
     [Fact]
     public void A_match_shows_every_player_counts_a_consumable_and_is_left_through_the_settings()
     {
-        var match = _game.StartMatch();
+        Server.Battles.Match match = _game.StartMatch();
         _game.Play(0.2);
         BattleTopMenu top = _game.Shown<BattleTopMenu>();
         Assert.Equal(match.Seats.Count(), top.LeftPart.Node.Children.Count + top.RightPart.Node.Children.Count);

@@ -11,7 +11,7 @@ public sealed class SailorSkillTests
     public void Talents_that_fire_together_get_their_cards_one_after_another()
     {
         using var battle = new TestBattle("Iowa", new SkirmishShip("Erie", new Vector3(0, 0, 900)));
-        var rules = battle.Manager.Rules.Tables.Sailors;
+        Orvanta.Common.Battle.SailorSkillManager rules = battle.Manager.Rules.Tables.Sailors;
         foreach (int id in (int[])[1, 2])
         {
             var sailor = new PlayerSailor

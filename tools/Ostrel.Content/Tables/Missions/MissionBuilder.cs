@@ -13,8 +13,8 @@ public static class MissionBuilder
 
     public static void Build(string root, Dataset data, List<(Ship Ship, Values Values)> ships, PropertyBook properties, Report report)
     {
-        var source = data.Take("pve_campaign_battle");
-        var battles = data.Add(new Table(source.Name, source.Columns.Concat(Table.Define("", Added).Columns), source.Header));
+        Table source = data.Take("pve_campaign_battle");
+        Table battles = data.Add(new Table(source.Name, source.Columns.Concat(Table.Define("", Added).Columns), source.Header));
         data.Add(
             Table.Define(
                 "pve_battle_wave",
@@ -28,12 +28,15 @@ public static class MissionBuilder
             )
         );
 
-        var merchants = ShipTable.Read(File.ReadAllText(Path.Combine(root, "content/models/merchants.tsv"))).Keys;
-        var levels = Levels(root, data["pve_campaign_node"]).ToLookup(level => level.Key);
-        foreach (var row in source.Rows)
+        Dictionary<string, ShipPlan>.KeyCollection merchants = ShipTable
+            .Read(File.ReadAllText(Path.Combine(root, "content/models/merchants.tsv")))
+            .Keys;
+        ILookup<string, (string Key, string Field, List<MissionLine> Lines)> levels = Levels(root, data["pve_campaign_node"])
+            .ToLookup(level => level.Key);
+        foreach (Row row in source.Rows)
         {
             var battle = new Fields(source, row, report);
-            var level = battle.Text("campaign_node_id");
+            string level = battle.Text("campaign_node_id");
             if (levels[level].FirstOrDefault() is not { Lines: { Count: > 0 } lines, Field: var field })
             {
                 report.Error(row.At, $"{MissionLine.FileOf(level)} is missing, or its level has no map");

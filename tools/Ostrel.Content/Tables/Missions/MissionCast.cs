@@ -29,13 +29,13 @@ public sealed class MissionCast(
 
     public void AddShip(MissionLine line)
     {
-        var choices = line["type"].Replace('_', ' ').Split('/');
-        var key = isHard ? choices[^1] : choices[0];
+        string[] choices = line["type"].Replace('_', ' ').Split('/');
+        string key = isHard ? choices[^1] : choices[0];
         if (types.Find(known => known.Ship.Key == key) is not ({ } type, var values))
             throw new FormatException($"there is no ship type \"{key}\"");
-        var share = (isHard && line.Kind != "ally" ? HardFactor : 1) / 100;
-        var (hull, fire) = (line.Number("hull", 100) * share, line.Number("fire", 100) * share);
-        var planes = line.Number("planes", line.Number("hull", 100)) * share;
+        double share = (isHard && line.Kind != "ally" ? HardFactor : 1) / 100;
+        (double hull, double fire) = (line.Number("hull", 100) * share, line.Number("fire", 100) * share);
+        double planes = line.Number("planes", line.Number("hull", 100)) * share;
         var ship = new Member(
             (battleId * IdsForABattle) + _ships.Count + 1,
             (int)MissionLine.Number(line["wave"]),
@@ -45,14 +45,14 @@ public sealed class MissionCast(
         if (!_ships.TryAdd(line[1], ship))
             throw new FormatException($"the ship \"{line[1]}\" is there twice");
 
-        var changed = values
+        IEnumerable<(string, double)> changed = values
             .Where(value => IsDamage(value.Key) || IsPlaneHull(value.Key))
             .Select(value => (value.Key, value.Value * (IsPlaneHull(value.Key) ? planes : fire)))
             .Append(("durability", ship.Durability));
-        var looks = line.Setting("looks") ?? "";
+        string looks = line.Setting("looks") ?? "";
         if (looks.Length > 0 && !merchants.Contains(looks))
             throw new FormatException($"there is no merchant ship \"{looks}\"");
-        var at = line.Point(line["at"]);
+        System.Numerics.Vector3 at = line.Point(line["at"]);
         data["pve_battle_wave"]
             .Add(
                 line.At,
@@ -74,7 +74,7 @@ public sealed class MissionCast(
     /// <returns>The line's id.</returns>
     public int AddLine(Source at, StoryDialogType moment, int wave, string speaker, string text)
     {
-        var id = (battleId * IdsForABattle) + ++_lines;
+        int id = (battleId * IdsForABattle) + ++_lines;
         data["pve_dialog"]
             .Add(
                 at,
@@ -105,9 +105,9 @@ public sealed class MissionCast(
 
     private int AddRobot(Member ship, Ship type, IEnumerable<(string, double)> changed)
     {
-        var id = FirstRobotId + ship.Id;
+        int id = FirstRobotId + ship.Id;
         data["robot_ship"].Add(ship.At, ("id", id), ("template_robot_ship_id", type.Id), ("pi_ship_id", type.Id));
-        foreach (var (property, value) in changed)
+        foreach ((string property, double value) in changed)
             data["robot_ship_property"]
                 .Add(
                     ship.At,

@@ -20,8 +20,8 @@ public sealed class MissionCompiler(string root, string field, MissionCast cast,
     /// <returns>The cells that the battle's row gains.</returns>
     public IEnumerable<string> Compile(List<MissionLine> lines)
     {
-        var isSound = true;
-        foreach (var line in lines)
+        bool isSound = true;
+        foreach (MissionLine line in lines)
         {
             try
             {
@@ -40,8 +40,8 @@ public sealed class MissionCompiler(string root, string field, MissionCast cast,
             report.Error(lines[0].At, $"a level needs a start and 1 to {StarBits.MostStars} stars");
 
         // The table has the centre of the formation, not the flagship's place.
-        var center = _start.GetValueOrDefault() + new Vector3(Spacing, 0, Spacing);
-        var actions = _script.Records();
+        Vector3 center = _start.GetValueOrDefault() + new Vector3(Spacing, 0, Spacing);
+        JsonArray actions = _script.Records();
         object[] cells =
         [
             _stars.ToJsonString(),
@@ -88,7 +88,7 @@ public sealed class MissionCompiler(string root, string field, MissionCast cast,
 
     private void AddStar(MissionLine line)
     {
-        var type = Member<ConditionData.ConditionType>(line[1]);
+        ConditionData.ConditionType type = Member<ConditionData.ConditionType>(line[1]);
         string[] args = [.. StarConditions.GetArgNamesByType(type).Select(Argument)];
         var star = new ConditionData(type, args.ElementAtOrDefault(0) ?? "", args.ElementAtOrDefault(1) ?? "");
         _ = StarConditions.Create(star);
@@ -96,7 +96,7 @@ public sealed class MissionCompiler(string root, string field, MissionCast cast,
 
         string Argument(string name, int index)
         {
-            var word = line.Word(index + 2) ?? throw new FormatException($"{type} needs the {name}");
+            string word = line.Word(index + 2) ?? throw new FormatException($"{type} needs the {name}");
             return name == StarConditions.ShipArg ? $"{cast[word].Id}" : word;
         }
     }

@@ -43,7 +43,7 @@ public sealed class MissionLine
             : [];
 
     public static float Number(string text) =>
-        float.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : throw new FormatException($"\"{text}\" is no number");
+        float.TryParse(text, CultureInfo.InvariantCulture, out float value) ? value : throw new FormatException($"\"{text}\" is no number");
 
     public string? Word(int index)
     {

@@ -16,7 +16,7 @@ public sealed class MissionScript(string root, string field, MissionCast cast)
 
     public void Add(MissionLine line)
     {
-        var (type, data) = Translate(line);
+        (PVEActionData.ActionType type, JsonNode data) = Translate(line);
         var record = new JsonObject
         {
             ["Type"] = $"{type}",
@@ -38,14 +38,14 @@ public sealed class MissionScript(string root, string field, MissionCast cast)
         if (_steps.Count == 0)
             return;
         HashSet<string> fired = [PVEBattle.PVEInitScene, PVEBattle.PVEStartTrigger];
-        foreach (var _ in _steps)
+        foreach ((Source At, JsonObject Record, PVEActionData Action) _ in _steps)
             fired.UnionWith([
                 .. _steps.Where(step => step.Action.StartTriggers.Any(fired.Contains)).Select(step => step.Action.FinishTrigger),
             ]);
-        foreach (var (at, _, action) in _steps)
-        foreach (var trigger in action.StartTriggers.Except(fired))
+        foreach ((Source at, _, PVEActionData action) in _steps)
+        foreach (string trigger in action.StartTriggers.Except(fired))
             report.Error(at, $"nothing leads to the trigger \"{trigger}\"");
-        foreach (var ship in cast.Ships.Where(ship => !_spawned.Contains(ship.Wave)))
+        foreach (MissionCast.Member ship in cast.Ships.Where(ship => !_spawned.Contains(ship.Wave)))
             report.Error(ship.At, $"wave {ship.Wave} is never spawned");
         if (!fired.Contains(PVEBattle.PVEEndTrigger))
             report.Error(_steps[^1].At, $"nothing leads to {PVEBattle.PVEEndTrigger}");
@@ -61,7 +61,7 @@ public sealed class MissionScript(string root, string field, MissionCast cast)
 
     private static JsonObject Flight(MissionLine line)
     {
-        var (from, points, targets) = (line.Point(line["from"]), line.Points("to"), line.Points("look"));
+        (Vector3 from, Vector3[] points, Vector3[] targets) = (line.Point(line["from"]), line.Points("to"), line.Points("look"));
         return new JsonObject
         {
             ["cameraFromPos"] = Point(from),
@@ -119,14 +119,14 @@ public sealed class MissionScript(string root, string field, MissionCast cast)
     private JsonObject OnShip(MissionLine line, params (string Key, JsonNode Value)[] members)
     {
         var data = new JsonObject { ["enmyShipId"] = cast[line[3]].Id };
-        foreach (var (key, value) in members)
+        foreach ((string key, JsonNode value) in members)
             data[key] = value;
         return data;
     }
 
     private JsonObject View(MissionLine line)
     {
-        var from = line.Point(line["from"]);
+        Vector3 from = line.Point(line["from"]);
         return new JsonObject
         {
             ["targetPos"] = new JsonArray(Point(from)),

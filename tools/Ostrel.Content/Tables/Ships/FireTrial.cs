@@ -14,7 +14,7 @@ public sealed class FireTrial
     private const int Bombers = 2;
 
     /// <summary>Each weapon with the property that a ship has when it carries it.</summary>
-    private static readonly (BattleAttackType Kind, long Damage, int Planes)[] _weapons =
+    private static readonly (BattleAttackType Kind, long Damage, int Planes)[] s_weapons =
     [
         (BattleAttackType.ap_gun, ShipPropertyId.ApGunDamage, 0),
         (BattleAttackType.he_gun, ShipPropertyId.HeGunDamage, 0),
@@ -30,7 +30,7 @@ public sealed class FireTrial
         (BattleAttackType.l_antiaircraft_gun, ShipPropertyId.LAntigunDamage, 0),
     ];
 
-    private static readonly BattleShipBodyType[] _bodies = Enum.GetValues<BattleShipBodyType>();
+    private static readonly BattleShipBodyType[] s_bodies = Enum.GetValues<BattleShipBodyType>();
 
     private readonly Dataset _data;
     private readonly Report _report;
@@ -45,17 +45,17 @@ public sealed class FireTrial
         var attackers = ships.Select(s => (s.Ship, Player: Launch(s.Ship, s.Values, rules, alliance: 1))).ToList();
         var targets = ships.Select(s => (s.Ship, Player: Launch(s.Ship, s.Values, rules, alliance: 2))).ToList();
         var faults = new HashSet<string>();
-        foreach (var (number, (ship, attacker)) in attackers.Index())
+        foreach ((int number, (Ship ship, PlayerBattleData attacker)) in attackers.Index())
         {
-            foreach (var (weapon, _, planes) in _weapons.Where(w => attacker.ShipData.PropertyExist(w.Damage)))
+            foreach ((BattleAttackType weapon, _, int planes) in s_weapons.Where(w => attacker.ShipData.PropertyExist(w.Damage)))
             {
                 string? fault = null;
-                var harmed = false;
-                using var log = Log.RedirectTo((_, line) => fault = line[(line.LastIndexOf(": ", StringComparison.Ordinal) + 2)..]);
-                for (var i = 0; i < targets.Count; i++)
+                bool harmed = false;
+                using IDisposable log = Log.RedirectTo((_, line) => fault = line[(line.LastIndexOf(": ", StringComparison.Ordinal) + 2)..]);
+                for (int i = 0; i < targets.Count; i++)
                 {
                     // Together the attackers hit each target everywhere.
-                    var body = _bodies[(number + i) % _bodies.Length];
+                    BattleShipBodyType body = s_bodies[(number + i) % s_bodies.Length];
                     harmed |= weapon is >= BattleAttackType.s_antiaircraft_gun and <= BattleAttackType.l_antiaircraft_gun
                         ? FireAtPlanes(rules, weapon, attacker, targets[i].Player)
                         : Fire(rules, weapon, planes, attacker, targets[i].Player, body);
@@ -110,14 +110,14 @@ public sealed class FireTrial
     /// <summary>Gives a ship fresh squadrons; without planes of its own they are empty.</summary>
     private static void LaunchPlanes(PlayerBattleData player)
     {
-        foreach (var (id, type) in new[] { (TorpedoPlanes, PlaneType.Torpedo), (Bombers, PlaneType.Bomber) })
+        foreach ((int id, PlaneType type) in new[] { (TorpedoPlanes, PlaneType.Torpedo), (Bombers, PlaneType.Bomber) })
             player.AddPlane(PlaneData.Create(id, type, player.ShipData)!);
     }
 
     private BattleRules? ReadRules()
     {
-        var options = _data["common_string_option"];
-        var option = options.Rows.Find(r => options.Get(r, "keyname") == "BattleCalculateConfigs");
+        Table options = _data["common_string_option"];
+        Row? option = options.Rows.Find(r => options.Get(r, "keyname") == "BattleCalculateConfigs");
         try
         {
             var config = BattleCalculateConfig.Parse(option is null ? null : options.Get(option, "value"));
@@ -133,13 +133,13 @@ public sealed class FireTrial
 
     private PlayerBattleData Launch(Ship ship, Values values, BattleRules rules, long alliance)
     {
-        var properties = _data["ship_property"];
+        Table properties = _data["ship_property"];
         var record = new BattlePlayerShip
         {
             PlayerShip = new PlayerShip { Id = ship.Id, PiShipId = ship.Id },
             ShipProperties = new ShipProperties(),
         };
-        foreach (var (key, value) in values)
+        foreach ((string key, double value) in values)
             record.ShipProperties.Items.Add(new ShipProperty { Id = properties.FindId(key) ?? 0, InitialValue = value });
         var player = new PlayerBattleData { Alliance = alliance, ShipData = new PlayerShipData(rules, record, ship.Class.Name, ship.Id) };
         LaunchPlanes(player);

@@ -17,18 +17,18 @@ internal static class GunValues
     private const double SceneSpeedOfWorldSpeed = 0.08;
 
     /// <summary>Of a shell at the least elevation: its range in scene units over the square of its speed.</summary>
-    private static readonly double _reachOfSpeed = Math.Sin(2 * LeastElevation * Math.PI / 180) / Gravity;
+    private static readonly double s_reachOfSpeed = Math.Sin(2 * LeastElevation * Math.PI / 180) / Gravity;
 
     public static Values MainGuns(Ship ship, double refit)
     {
-        var barrels = ship.Turrets.Sum(t => t.Barrels);
+        int barrels = ship.Turrets.Sum(t => t.Barrels);
         // A refit's gain goes half into the shell and half into the reload.
-        var gain = Math.Sqrt(refit);
-        var reload = ReloadSeconds(ship.Calibre) / gain;
-        var power = ship.Class.GunPower * ship.Grade.Strength * ship.Trait("guns") * gain;
-        var damage = Math.Round(power * ReloadSeconds(ship.Calibre) / barrels);
-        var range = Range(ship.Class.GunRange, ship.Calibre, ship.Grade.Grade);
-        var penetration = Penetration(ship.Calibre) * (0.9 + (ship.Grade.Grade * 0.02));
+        double gain = Math.Sqrt(refit);
+        double reload = ReloadSeconds(ship.Calibre) / gain;
+        double power = ship.Class.GunPower * ship.Grade.Strength * ship.Trait("guns") * gain;
+        double damage = Math.Round(power * ReloadSeconds(ship.Calibre) / barrels);
+        double range = Range(ship.Class.GunRange, ship.Calibre, ship.Grade.Grade);
+        double penetration = Penetration(ship.Calibre) * (0.9 + (ship.Grade.Grade * 0.02));
         return new Values
         {
             ["gun_count"] = ship.Turrets.Length,
@@ -60,9 +60,9 @@ internal static class GunValues
 
     public static Values SecondaryGuns(Ship ship, double refit)
     {
-        var barrels = ship.SecondaryMounts * ship.SecondaryBarrels;
-        var reload = ReloadSeconds(ship.SecondaryCalibre);
-        var range = 3.5 + (ship.Grade.Grade * 0.25);
+        int barrels = ship.SecondaryMounts * ship.SecondaryBarrels;
+        double reload = ReloadSeconds(ship.SecondaryCalibre);
+        double range = 3.5 + (ship.Grade.Grade * 0.25);
         return new Values
         {
             ["vice_gun_count"] = barrels,
@@ -87,14 +87,14 @@ internal static class GunValues
     /// <summary>The radii are in scene units: a squadron is about 6 wide.</summary>
     public static Values AirDefence(Ship ship, double refit)
     {
-        var power = ship.Class.AirDefence * ship.Grade.Strength * ship.Trait("air_defence") * refit;
+        double power = ship.Class.AirDefence * ship.Grade.Strength * ship.Trait("air_defence") * refit;
         var values = new Values
         {
             ["antigun_damage_probability"] = 0.05 / refit,
             ["antigun_damage_time"] = 12 / refit,
             ["m_antigun_bullet_velocity"] = 900,
         };
-        var mounts = 0;
+        int mounts = 0;
         Add("s", AntiGunType.SmallAntiGun, power * 0.3, 50, 1.6);
         Add("m", AntiGunType.MedianAntiGun, power * 0.35, 30, 2.6);
         Add("l", AntiGunType.LargeAntiGun, power * 0.35, 15, 4.5);
@@ -105,7 +105,7 @@ internal static class GunValues
 
         void Add(string size, AntiGunType type, double damageEachSecond, double shotsEachMinute, double range)
         {
-            var count = AirDefenceMounts.Count(type, ship.Grade.Grade, ship.Year, ship.IsSubmarine);
+            int count = AirDefenceMounts.Count(type, ship.Grade.Grade, ship.Year, ship.IsSubmarine);
             if (count == 0)
                 return;
             mounts += count;
@@ -129,9 +129,9 @@ internal static class GunValues
 
     /// <summary>The shell speed that carries just over the range at the least elevation.</summary>
     private static double ShellSpeed(double range) =>
-        1.01 * Math.Sqrt(SceneUnitsPerKilometre * range / _reachOfSpeed) / SceneSpeedOfWorldSpeed;
+        1.01 * Math.Sqrt(SceneUnitsPerKilometre * range / s_reachOfSpeed) / SceneSpeedOfWorldSpeed;
 
     /// <summary>Kilometres that a shell flies at the least elevation.</summary>
     public static double Reach(double shellSpeed) =>
-        Math.Pow(shellSpeed * SceneSpeedOfWorldSpeed, 2) * _reachOfSpeed / SceneUnitsPerKilometre;
+        Math.Pow(shellSpeed * SceneSpeedOfWorldSpeed, 2) * s_reachOfSpeed / SceneUnitsPerKilometre;
 }

@@ -16,8 +16,8 @@ internal static class HullValues
 
     public static Values Motor(Ship ship, double refit)
     {
-        var speed = ship.Speed * (1 + ((refit - 1) / 2));
-        var acceleration = ship.Class.Acceleration / refit;
+        double speed = ship.Speed * (1 + ((refit - 1) / 2));
+        double acceleration = ship.Class.Acceleration / refit;
         var values = new Values
         {
             ["max_velocity"] = speed,
@@ -48,7 +48,7 @@ internal static class HullValues
 
     public static Values Body(Ship ship, double refit)
     {
-        var plating = ship.Class.Plating * (1 + (ship.Grade.Grade * 0.05));
+        double plating = ship.Class.Plating * (1 + (ship.Grade.Grade * 0.05));
         var values = new Values
         {
             ["durability"] = Math.Round(ship.Class.Durability * ship.Grade.Strength * ship.Trait("hull") * refit),

@@ -10,7 +10,7 @@ public readonly record struct Mount(char Place, int Barrels)
     /// <summary>Reads mounts such as "A3 B3 Y3"; null when one cannot be read.</summary>
     public static Mount[]? ParseAll(string text)
     {
-        var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (words.Any(w => w.Length != 2 || !char.IsAsciiLetterUpper(w[0]) || !char.IsAsciiDigit(w[1])))
             return null;
         return [.. words.Select(w => new Mount(w[0], w[1] - '0'))];

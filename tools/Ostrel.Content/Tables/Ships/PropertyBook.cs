@@ -21,14 +21,14 @@ public sealed class PropertyBook
     /// <summary>"id-value,id-value", as the game stores the values of a component.</summary>
     public string Write(Source at, Values values)
     {
-        foreach (var (property, value) in values)
+        foreach ((string property, double value) in values)
             _greatest[property] = Math.Max(value, _greatest.GetValueOrDefault(property));
         return string.Join(',', values.Select(v => $"{IdOf(at, v.Key)}-{Format(v.Value)}"));
     }
 
     public string IdOf(Source at, string property)
     {
-        if (_ids.TryGetValue(property, out var id))
+        if (_ids.TryGetValue(property, out string? id))
             return id;
         _report.Error(at, $"there is no ship property \"{property}\"");
         return "0";
@@ -38,14 +38,14 @@ public sealed class PropertyBook
 
     public void AddTable(Dataset data)
     {
-        var table = data.Add(
+        Table table = data.Add(
             Table.Define("ship_property", "id:id keyname:key name:label unit sort:int detail max_value:real capacity_factor:real hide:int")
         );
-        foreach (var row in _source.Rows)
+        foreach (Row row in _source.Rows)
         {
             var fields = new Fields(_source, row, _report);
-            var (key, hide, unit) = (fields.Text("keyname"), fields.Int("hide"), fields.Text("unit"));
-            var greatest = _greatest.GetValueOrDefault(key) is > 0 and var g ? g : 1;
+            (string key, int hide, string unit) = (fields.Text("keyname"), fields.Int("hide"), fields.Text("unit"));
+            double greatest = _greatest.GetValueOrDefault(key) is > 0 and var g ? g : 1;
             table.Add(
                 row.At,
                 ("id", fields.Text("id")),

@@ -25,7 +25,7 @@ public sealed class RobotShips
     public void Add(Ship ship, Values values, PropertyBook properties)
     {
         _robots.Add(ship.At, ("id", ship.Id), ("pi_ship_id", ship.Id));
-        foreach (var component in ship.Class.Components.Select(name => Component.All[name]).Where(c => c.FitsOn(ship)))
+        foreach (Component component in ship.Class.Components.Select(name => Component.All[name]).Where(c => c.FitsOn(ship)))
         {
             _components.Add(
                 ship.At,
@@ -36,7 +36,7 @@ public sealed class RobotShips
             );
         }
 
-        foreach (var (property, value) in values)
+        foreach ((string property, double value) in values)
         {
             _properties.Add(
                 ship.At,
@@ -50,7 +50,7 @@ public sealed class RobotShips
     /// <summary>Adds the robots of robot_ships.tsv; what they do not change comes from the ship they start from.</summary>
     public void AddVariants(Table source, Table ships, PropertyBook properties, Report report)
     {
-        foreach (var robot in source.Rows.Select(r => new Fields(source, r, report)))
+        foreach (Fields robot in source.Rows.Select(r => new Fields(source, r, report)))
         {
             _robots.Add(
                 robot.At,
@@ -58,7 +58,7 @@ public sealed class RobotShips
                 ("template_robot_ship_id", ships.FindId(robot.Text("template")) ?? -1),
                 ("pi_ship_id", robot.Text("template"))
             );
-            foreach (var value in robot.Text("values").Split(' ').Select(v => v.Split('=')))
+            foreach (string[] value in robot.Text("values").Split(' ').Select(v => v.Split('=')))
             {
                 _properties.Add(
                     robot.At,

@@ -7,28 +7,32 @@ namespace Ostrel.Content.Tables.Ships;
 /// <summary>A row of ships.tsv with its class and grade.</summary>
 public sealed class Ship
 {
-    private static readonly string[] _needed = ["length", "beam", "draft", "displacement", "speed"];
+    private static readonly string[] s_needed = ["length", "beam", "draft", "displacement", "speed"];
     private readonly Dictionary<string, double> _traits = [];
 
     private Ship(Fields row, ShipClass shipClass, ShipGrade grade)
     {
         (At, Class, Grade) = (row.At, shipClass, grade);
-        (Id, Key, Nation, Price) = (row.Int("id"), row.Text("keyname"), row.Text("nation"), row.Text("price"));
+        Id = row.Int("id");
+        Key = row.Text("keyname");
+        Nation = row.Text("nation");
+        Price = row.Text("price");
         After = row.Text("after").Split(", ", StringSplitOptions.RemoveEmptyEntries);
-        (Length, Beam, Draft, Displacement) = (row.Real("length"), row.Real("beam"), row.Real("draft"), row.Real("displacement"));
-        (Year, Speed, DiveSpeed, Belt, Calibre) = (
-            row.Int("year"),
-            row.Real("speed"),
-            row.Real("dive_speed"),
-            row.Real("belt"),
-            row.Real("calibre")
-        );
+        Length = row.Real("length");
+        Beam = row.Real("beam");
+        Draft = row.Real("draft");
+        Displacement = row.Real("displacement");
+        Year = row.Int("year");
+        Speed = row.Real("speed");
+        DiveSpeed = row.Real("dive_speed");
+        Belt = row.Real("belt");
+        Calibre = row.Real("calibre");
         Turrets = Mount.ParseAll(row.Text("turrets")) ?? [];
         Tubes = Mount.ParseAll(row.Text("tubes")) ?? [];
         (SecondaryMounts, SecondaryBarrels, SecondaryCalibre) = ParseSecondary(row.Text("secondary"));
-        foreach (var trait in row.Text("traits").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        foreach (string trait in row.Text("traits").Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            var (name, percent) = Percent.Parse(row.At, trait);
+            (string name, double percent) = Percent.Parse(row.At, trait);
             _traits[name] = percent;
         }
     }
@@ -94,12 +98,12 @@ public sealed class Ship
     public static List<Ship> ReadAll(Table table, Dictionary<string, ShipClass> classes, Dictionary<int, ShipGrade> grades, Report report)
     {
         var ships = new List<Ship>();
-        foreach (var row in table.Rows)
+        foreach (Row row in table.Rows)
         {
             var fields = new Fields(table, row, report);
-            if (!classes.TryGetValue(fields.Text("class"), out var shipClass))
+            if (!classes.TryGetValue(fields.Text("class"), out ShipClass? shipClass))
                 report.Error(row.At, $"there is no ship class \"{fields.Text("class")}\"");
-            else if (!grades.TryGetValue(fields.Int("grade"), out var grade))
+            else if (!grades.TryGetValue(fields.Int("grade"), out ShipGrade? grade))
                 report.Error(row.At, $"there is no grade {fields.Text("grade")}");
             else if (Mistake(fields) is { } mistake)
                 report.Error(row.At, mistake);
@@ -118,7 +122,7 @@ public sealed class Ship
             return "tubes: write them as \"C4 C4\"";
         if (row.Text("secondary").Length > 0 && ParseSecondary(row.Text("secondary")).Mounts == 0)
             return "secondary: write it as \"10x2 127\"";
-        foreach (var column in _needed)
+        foreach (string column in s_needed)
         {
             if (row.Real(column) <= 0)
                 return $"{column} must be above 0";
@@ -131,12 +135,12 @@ public sealed class Ship
 
     private static (int Mounts, int Barrels, double Calibre) ParseSecondary(string text)
     {
-        var parts = text.Split('x', ' ');
+        string[] parts = text.Split('x', ' ');
         return
             parts.Length == 3
-            && int.TryParse(parts[0], out var mounts)
-            && int.TryParse(parts[1], out var barrels)
-            && double.TryParse(parts[2], CultureInfo.InvariantCulture, out var calibre)
+            && int.TryParse(parts[0], out int mounts)
+            && int.TryParse(parts[1], out int barrels)
+            && double.TryParse(parts[2], CultureInfo.InvariantCulture, out double calibre)
             ? (mounts, barrels, calibre)
             : (0, 0, 0);
     }

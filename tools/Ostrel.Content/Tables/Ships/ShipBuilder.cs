@@ -52,17 +52,17 @@ public sealed class ShipBuilder
     {
         var byKey = ships.DistinctBy(s => s.Key).ToDictionary(s => s.Key);
         var delivered = new List<(Ship, Values)>();
-        foreach (var ship in ships)
+        foreach (Ship ship in ships)
         {
-            var rivals = ships.TakeWhile(s => s != ship).Count(s => (s.Nation, s.Class, s.Grade) == (ship.Nation, ship.Class, ship.Grade));
+            int rivals = ships.TakeWhile(s => s != ship).Count(s => (s.Nation, s.Class, s.Grade) == (ship.Nation, ship.Class, ship.Grade));
             AddShip(ship, rivals);
-            var values = AddComponents(ship);
+            Values values = AddComponents(ship);
             delivered.Add((ship, values));
             _robots.Add(ship, values, _properties);
             ShipCheck.Check(ship, values, report);
-            foreach (var after in ship.After)
+            foreach (string after in ship.After)
             {
-                if (!byKey.TryGetValue(after, out var earlier))
+                if (!byKey.TryGetValue(after, out Ship? earlier))
                     report.Error(ship.At, $"after: there is no ship \"{after}\"");
                 else if (earlier.Nation != ship.Nation || !IsBelow(earlier, ship))
                     report.Error(ship.At, $"after: {after} is no lower ship of the same nation");
@@ -89,8 +89,8 @@ public sealed class ShipBuilder
 
     private void AddShip(Ship ship, int minorType)
     {
-        var (currency, amount) = ship.IsPremium ? ItemList.ParsePrice(ship.At, ship.Price) : ("gold", ship.Grade.ShipGold);
-        var bundle = _items.AddPrice(ship.At, ship.Id, ship.Key, currency, amount);
+        (string currency, long amount) = ship.IsPremium ? ItemList.ParsePrice(ship.At, ship.Price) : ("gold", ship.Grade.ShipGold);
+        long bundle = _items.AddPrice(ship.At, ship.Id, ship.Key, currency, amount);
         if (ship.After.Length > 0)
             _items.AddCost(ship.At, ship.Id, "battle_experience", ship.Grade.ShipExperience);
         _items.Catalogue.Add(
@@ -105,7 +105,7 @@ public sealed class ShipBuilder
             ("detail", _texts.AddFacts(ship)),
             ("attributes", "{}")
         );
-        var supplies = ship.Class.Supplies;
+        string supplies = ship.Class.Supplies;
         _ships.Add(
             ship.At,
             ("id", ship.Id),
@@ -138,15 +138,15 @@ public sealed class ShipBuilder
     private Values AddComponents(Ship ship)
     {
         var delivered = new Values();
-        foreach (var component in ship.Class.Components.Select(name => Component.All[name]).Where(c => c.FitsOn(ship)))
+        foreach (Component component in ship.Class.Components.Select(name => Component.All[name]).Where(c => c.FitsOn(ship)))
         {
-            for (var version = 1; version <= component.VersionsOn(ship); version++)
+            for (int version = 1; version <= component.VersionsOn(ship); version++)
             {
-                var values = ShipValues.Of(component.Name, ship, 1 + (RefitStep * (version - 1)));
+                Values values = ShipValues.Of(component.Name, ship, 1 + (RefitStep * (version - 1)));
                 AddComponent(ship, component, version, values);
                 if (version > 1)
                     continue;
-                foreach (var (property, value) in values)
+                foreach ((string property, double value) in values)
                     delivered.Add(property, value);
             }
         }
@@ -156,9 +156,9 @@ public sealed class ShipBuilder
 
     private void AddComponent(Ship ship, Component component, int version, Values values)
     {
-        var id = component.IdOn(ship, version);
-        var key = $"{ship.Key}_{component.Name}_{version}";
-        var isPlane = component.Name.EndsWith("_airplane", StringComparison.Ordinal);
+        long id = component.IdOn(ship, version);
+        string key = $"{ship.Key}_{component.Name}_{version}";
+        bool isPlane = component.Name.EndsWith("_airplane", StringComparison.Ordinal);
         _items.Catalogue.Add(
             ship.At,
             ("id", id),
@@ -187,7 +187,7 @@ public sealed class ShipBuilder
         _items.AddCost(ship.At, id, "battle_experience", ship.Grade.PartExperience * (version - 1));
         _items.AddCost(ship.At, id, "gold", ship.Grade.PartGold * (version - 1));
         _items.AddCost(ship.At, id, "crystal", Math.Max(1, ship.Grade.PartGold * (version - 1) / GoldPerCrystal));
-        var bundle = _items.AddPrice(ship.At, id, key, "gold", ship.Grade.PartGold * (version - 1));
+        long bundle = _items.AddPrice(ship.At, id, key, "gold", ship.Grade.PartGold * (version - 1));
         _componentLevels.Add(ship.At, ("id", id), ("ship_id", ship.Id), ("component_id", id), ("level", 1), ("price_bundle_id", bundle));
         _componentUnlocks.Add(ship.At, ("id", id), ("equip_id", id), ("unlock_by_equip_id", id - 1));
     }

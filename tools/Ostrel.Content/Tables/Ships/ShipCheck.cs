@@ -8,7 +8,7 @@ public static class ShipCheck
     /// <summary>Of each kind: the carrier's panel has room for no more.</summary>
     private const int MostSquadronsOnDeck = 2;
 
-    private static readonly string[] _neverZero =
+    private static readonly string[] s_neverZero =
     [
         "durability",
         "max_velocity",
@@ -20,12 +20,12 @@ public static class ShipCheck
         "none_armor_depth",
         "bridge_armor_depth",
     ];
-    private static readonly (string Range, string Speed)[] _guns =
+    private static readonly (string Range, string Speed)[] s_guns =
     [
         ("gun_max_range", "gun_bullet_velocity"),
         ("vice_gun_max_range", "vice_gun_bullet_velocity"),
     ];
-    private static readonly (string All, string OnDeck)[] _squadrons =
+    private static readonly (string All, string OnDeck)[] s_squadrons =
     [
         ("torpedo_airplane_teams", "airplane_array_torpedo"),
         ("bomber_airplane_teams", "airplane_array_bomber"),
@@ -33,20 +33,22 @@ public static class ShipCheck
 
     public static void Check(Ship ship, Values values, Report report)
     {
-        foreach (var property in _neverZero.Where(p => values.GetValueOrDefault(p) <= 0))
+        foreach (string property in s_neverZero.Where(p => values.GetValueOrDefault(p) <= 0))
             report.Error(ship.At, $"{ship.Key}: {property} must be above 0");
-        var sinking = HullBox.FloatingMass(ship.Hull) * 2;
+        double sinking = HullBox.FloatingMass(ship.Hull) * 2;
         if (values["mass"] >= sinking)
             report.Error(ship.At, $"{ship.Key} sinks: its hull carries less than {sinking:0}, its mass is {values["mass"]:0}");
-        foreach (var (all, onDeck) in _squadrons.Where(s => values.GetValueOrDefault(s.OnDeck) > values.GetValueOrDefault(s.All)))
+        foreach (
+            (string all, string onDeck) in s_squadrons.Where(s => values.GetValueOrDefault(s.OnDeck) > values.GetValueOrDefault(s.All))
+        )
             report.Error(ship.At, $"{ship.Key} has a negative garage: {onDeck} counts squadrons and must not exceed {all}");
-        foreach (var (_, onDeck) in _squadrons.Where(s => values.GetValueOrDefault(s.OnDeck) > MostSquadronsOnDeck))
+        foreach ((_, string onDeck) in s_squadrons.Where(s => values.GetValueOrDefault(s.OnDeck) > MostSquadronsOnDeck))
             report.Error(ship.At, $"{ship.Key}: {onDeck} must not exceed {MostSquadronsOnDeck}");
-        foreach (var (range, speed) in _guns)
+        foreach ((string range, string speed) in s_guns)
         {
-            if (!values.TryGetValue(range, out var kilometres))
+            if (!values.TryGetValue(range, out double kilometres))
                 continue;
-            var reach = GunValues.Reach(values[speed]);
+            double reach = GunValues.Reach(values[speed]);
             if (reach < kilometres)
                 report.Error(ship.At, $"{ship.Key}: {range} is {kilometres:0.0} km, its shells fly {reach:0.0} km");
         }

@@ -6,7 +6,7 @@ namespace Ostrel.Content.Tables.Ships;
 /// </summary>
 public static class ShipValues
 {
-    private static readonly Dictionary<string, Func<Ship, double, Values>> _components = new()
+    private static readonly Dictionary<string, Func<Ship, double, Values>> s_components = new()
     {
         ["motor"] = HullValues.Motor,
         ["body"] = HullValues.Body,
@@ -23,7 +23,7 @@ public static class ShipValues
         ["fighter_airplane"] = PlaneValues.Fighters,
     };
 
-    public static Values Of(string component, Ship ship, double refit) => _components[component](ship, refit);
+    public static Values Of(string component, Ship ship, double refit) => s_components[component](ship, refit);
 }
 
 /// <summary>Values by the key of their ship property.</summary>

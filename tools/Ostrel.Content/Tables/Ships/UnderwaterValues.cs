@@ -5,9 +5,9 @@ internal static class UnderwaterValues
 {
     public static Values Torpedoes(Ship ship, double refit)
     {
-        var tubes = ship.Tubes.Sum(t => t.Barrels);
-        var reload = (35 + (3 * Math.Min(tubes, 15))) / refit;
-        var trait = ship.Trait("torpedo");
+        int tubes = ship.Tubes.Sum(t => t.Barrels);
+        double reload = (35 + (3 * Math.Min(tubes, 15))) / refit;
+        double trait = ship.Trait("torpedo");
         return new Values
         {
             ["torpedo_launcher_count"] = ship.Tubes.Length,

@@ -37,13 +37,13 @@ public abstract class ADODB(string connectionString) : IDB
     public DbDataReader Read(string sql, object? _params = null)
     {
         // The command stays: disposing it would close the reader.
-        var command = Connection.CreateCommand();
+        DbCommand command = Connection.CreateCommand();
         return Execute(command, sql, _params, command.ExecuteReader);
     }
 
     public DbDataReader? ReadOne(string sql, object? _params = null)
     {
-        var reader = Read(sql, _params);
+        DbDataReader reader = Read(sql, _params);
         if (reader.Read())
             return reader;
         reader.Dispose();
@@ -56,7 +56,7 @@ public abstract class ADODB(string connectionString) : IDB
             _params,
             command =>
             {
-                using var reader = command.ExecuteReader();
+                using DbDataReader reader = command.ExecuteReader();
                 var table = new DataTable();
                 table.Load(reader);
                 return table;
@@ -95,17 +95,17 @@ public abstract class ADODB(string connectionString) : IDB
     {
         if (values is IList list)
         {
-            for (var i = 0; i < list.Count; i++)
+            for (int i = 0; i < list.Count; i++)
                 AddParameter(command, NameOfPosition(i + 1), list[i]);
             return;
         }
-        foreach (var (name, value) in NamedValues.Of(values) ?? throw new ArgumentException("Invalid parameters"))
+        foreach ((string name, object? value) in NamedValues.Of(values) ?? throw new ArgumentException("Invalid parameters"))
             AddParameter(command, name.StartsWith('@') ? name : "@" + name, value);
     }
 
     private static void AddParameter(DbCommand command, string name, object? value)
     {
-        var parameter = command.CreateParameter();
+        DbParameter parameter = command.CreateParameter();
         if (name.Length > 0)
             parameter.ParameterName = name;
         parameter.Value = value ?? DBNull.Value;
@@ -114,7 +114,7 @@ public abstract class ADODB(string connectionString) : IDB
 
     private T ExecuteOnce<T>(string sql, object? values, Func<DbCommand, T> run)
     {
-        using var command = Connection.CreateCommand();
+        using DbCommand command = Connection.CreateCommand();
         return Execute(command, sql, values, () => run(command));
     }
 
@@ -130,7 +130,7 @@ public abstract class ADODB(string connectionString) : IDB
         }
         catch (Exception error)
         {
-            var names = string.Join(",", command.Parameters.Cast<DbParameter>().Select(p => p.ParameterName));
+            string names = string.Join(",", command.Parameters.Cast<DbParameter>().Select(p => p.ParameterName));
             Log.Default.ErrorFormat("DB error:\n  SQL: {0}\n params:{1}\n  TRACE:{2}\n{3}", sql, names, error.Message, error.StackTrace);
             throw;
         }

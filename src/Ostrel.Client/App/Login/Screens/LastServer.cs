@@ -24,7 +24,7 @@ internal static class LastServer
         string id = Stored.GetText(IdKey);
         if (id.Length == 0 || Stored.GetText(TagKey).Length == 0)
             return;
-        OnlineManager online = OnlineManager.ShareManager();
+        var online = OnlineManager.ShareManager();
         if (online.UsableServers.Find(server => server.ServerId == id) is { } last)
             online.Use(last);
     }

@@ -81,7 +81,7 @@ internal sealed class Lookout(GameShip ship)
             // Surface ships pass over what is deep down; a submarine may change her depth at any time.
             if (other == ship || !other.IsLoaded || other.Body.Position.Y < Deep && ship.ShipType != GameShip.GameShipType.Submarine)
                 continue;
-            Track track = Track.Of(other);
+            var track = Track.Of(other);
             float reach = (ship.Physics.TopSpeed + track.Velocity.Length()) * horizon + ship.ShipLength + other.ShipLength;
             if (Vector3.Distance(track.Centre, _own.Centre) < reach)
                 _traffic.Add(track);

@@ -29,7 +29,7 @@ public sealed class CarrierLockTheTarget : ShipCondition
         }
         GameShip? weakest = GameUtil.GetMinDurabilityRateGameShip(_candidates);
         // Durability is kept in whole points, and its maximum may have a fraction.
-        AttackTarget.Value = (weakest != null && weakest.durability - weakest.CurDurability >= 1 ? weakest : nearest)?.Node;
+        AttackTarget.Value = (weakest is not null && weakest.durability - weakest.CurDurability >= 1 ? weakest : nearest)?.Node;
         return nearest is null;
     }
 }

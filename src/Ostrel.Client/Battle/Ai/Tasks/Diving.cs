@@ -51,7 +51,7 @@ public sealed class IfOxygenSufficent : TargetCondition
 
     protected override bool Holds() =>
         isPVP
-            ? Ship.CurOxygen > Ship.oxygenCapability * OxygenPercentageThreshold && (target.Present ?? Ship.HostileAttacker) != null
+            ? Ship.CurOxygen > Ship.oxygenCapability * OxygenPercentageThreshold && (target.Present ?? Ship.HostileAttacker) is not null
             // Oxygen is kept in whole points, and the capacity may have a fraction.
             : Ship.oxygenCapability - Ship.CurOxygen < 1;
 }

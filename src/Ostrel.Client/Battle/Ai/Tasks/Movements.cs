@@ -18,7 +18,7 @@ public sealed class Seek : ShipMovement
     protected override void OnEnter()
     {
         base.OnEnter();
-        _dynamicTarget = target.Present != null;
+        _dynamicTarget = target.Present is not null;
         Destination = Goal;
     }
 
@@ -80,7 +80,7 @@ public sealed class Patrol : ShipMovement
                 && (nearest is null || Node.DistanceTo(other) < Node.DistanceTo(nearest))
             )
                 nearest = other;
-        _findTarget = nearest != null;
+        _findTarget = nearest is not null;
         if (nearest is null)
             return;
         base.OnEnter();

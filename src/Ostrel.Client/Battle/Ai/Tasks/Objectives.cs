@@ -36,7 +36,7 @@ public sealed class GoToBattleArea : ObjectiveMovement
         string field = OnlineManager.ShareManager().BattleData?.FieldKeyname ?? "";
         _points ??= Engine.Singles.Need<BattleDataManager>().GetBattleAreaBySceneName(field);
         // The open sea of the tests is no map.
-        if (_points.Count == 0 && Engine.Singles.Get<SeaMap>() != null)
+        if (_points.Count == 0 && Engine.Singles.Get<SeaMap>() is not null)
             Log.Default.Error("Error : no battleArea sceneKeyName : " + field);
     }
 

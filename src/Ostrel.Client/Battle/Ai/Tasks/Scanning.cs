@@ -110,6 +110,6 @@ public sealed class ScanTarget : ShipCondition
             )
                 nearest = other;
         Ship.AimAt(target.Value = nearest);
-        return nearest != null;
+        return nearest is not null;
     }
 }

@@ -92,14 +92,14 @@ public sealed class CarrierAimPoint : Component
     {
         Color color =
             !plane.CanControl ? IdleColor
-            : targetShip != null ? LockColor
+            : targetShip is not null ? LockColor
             : AimColor;
         Vector3 carrier = plane.Carrier.Node.Position with { Y = SeaSketch.Surface };
         Marks.Stroke(carrier, Position, 3, color.WithAlpha(0.3f));
         DrawCross(Position, 1.6f, 5.5f, color);
         if (plane is GameBomberPlane)
             Marks.Arc(Position, 8, 4, color);
-        if (targetShip != null)
+        if (targetShip is not null)
             DrawBrackets(targetShip, color);
 
         bool isUnderWay = IsFlyingAtAim(plane);
@@ -117,11 +117,11 @@ public sealed class CarrierAimPoint : Component
         if (!plane.IsOutbound)
             return;
         Vector3 point = (plane.TargetShip?.Node.Position ?? plane.TargetPosition) with { Y = SeaSketch.Surface };
-        if (run != null)
+        if (run is not null)
             run.Draw(Marks, point, OrderColor);
         else if (plane.TargetShip is null)
             DrawCross(point, 3, 7, OrderColor);
-        if (run is null || plane.TargetShip != null)
+        if (run is null || plane.TargetShip is not null)
             Marks.Arc(point, plane.TargetShip is { } ship ? ship.ShipLength / 2 + 2 : 5, 4, OrderColor);
     }
 

@@ -92,7 +92,7 @@ public sealed partial class CarrierControlPanel : Component
         GamePlane? plane = isCarrierView ? currentControlPlane : null;
         bool canTurnRun = plane is GameTorpedoPlane { CanControl: true },
             turnsRun = canTurnRun && RunDirectionKey.IsHeld;
-        AttackBtn.Need<Widget>().Alpha = plane != null && RefusalOf(plane) is null ? 1 : Unavailable;
+        AttackBtn.Need<Widget>().Alpha = plane is not null && RefusalOf(plane) is null ? 1 : Unavailable;
         Carrier_PlaneBackBtn.Need<Widget>().Alpha = plane?.State == PlaneState.Flying ? 1 : Unavailable;
         RunDirectionHint.Alpha = canTurnRun ? 1 : Unavailable;
         GameCameraController.Instance?.CarrierCamera?.FollowsMouse = !turnsRun;

@@ -37,7 +37,7 @@ public sealed class TorpedoPlaneAimCircle : Component
     public void SetTarget(GameShip? ship)
     {
         targetShip = ship;
-        if (ship != null && _plane != null)
+        if (ship is not null && _plane is not null)
             SetDirection(GameTorpedoPlane.BeamRun(_plane.Node.Position, ship));
     }
 
@@ -49,7 +49,7 @@ public sealed class TorpedoPlaneAimCircle : Component
             return;
         _worldDir = Heading(direction);
         _lever = new Vector2(_worldDir.X, _worldDir.Z) * Lever;
-        if (_steersPlane && _plane is { IsOutbound: true } && targetShip != null)
+        if (_steersPlane && _plane is { IsOutbound: true } && targetShip is not null)
             _plane.FireDirection = _worldDir;
     }
 
@@ -109,8 +109,8 @@ public sealed class TorpedoPlaneAimCircle : Component
 
     private void PlaceHandle(Vector3 start, Color color)
     {
-        HudPoint at = HudPoint.Of(start);
-        Pivot.Node.Active = targetShip != null && at.IsInFront && !IsFixed;
+        var at = HudPoint.Of(start);
+        Pivot.Node.Active = targetShip is not null && at.IsInFront && !IsFixed;
         (Pivot.Node.Position, Pivot.Color) = (new Vector3(at.Position, 0), color);
         Pivot.Node.LocalAngles = new Vector3(0, 0, -Angles.YawOf(_worldDir));
         // Anything touchable that passes the middle of the window would free the mouse.

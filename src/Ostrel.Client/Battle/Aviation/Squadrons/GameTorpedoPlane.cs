@@ -65,7 +65,7 @@ public sealed class GameTorpedoPlane : GamePlane
         : ship.Node.Position + LeadOf(ship);
 
     public override Vector3 GetTargetPositionForUIDraw() =>
-        IsOutbound && TargetShip != null
+        IsOutbound && TargetShip is not null
             ? GetAimCirclePositionForUIDraw() - _fireDirection * AttackDistance
             : base.GetTargetPositionForUIDraw();
 

@@ -74,7 +74,7 @@ public sealed class TorpedoRange : Component
 
     private void ShowTime(float seconds, Vector3 at)
     {
-        HudPoint point = HudPoint.Of(at);
+        var point = HudPoint.Of(at);
         Time.Node.LocalPosition = new Vector3(point.Position, 0);
         if (seconds > 0 && point.IsInFront)
             Time.ShowNumber(seconds, _timeFormat);

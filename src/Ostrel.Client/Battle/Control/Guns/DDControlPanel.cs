@@ -64,7 +64,7 @@ public sealed partial class DDControlPanel : Component
     /// <summary>The first press chooses a weapon, the next fires it.</summary>
     public void OnModeButtonClicked(string buttonName)
     {
-        var mode = Enum.Parse<AttackMode>(buttonName);
+        AttackMode mode = Enum.Parse<AttackMode>(buttonName);
         if (mode != Mode)
             Select(mode);
         else

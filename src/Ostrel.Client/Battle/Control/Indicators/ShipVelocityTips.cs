@@ -40,8 +40,13 @@ public sealed class ShipVelocityTips : Component
     private double _nextRefresh;
     private string _speedFormat = "";
 
-    public void On_JoystickMove(Vector2 push) =>
-        (Left.Active, Right.Active, Up.Active, Down.Active) = (push.X < 0, push.X > 0, push.Y > 0, push.Y < 0);
+    public void On_JoystickMove(Vector2 push)
+    {
+        Left.Active = push.X < 0;
+        Right.Active = push.X > 0;
+        Up.Active = push.Y > 0;
+        Down.Active = push.Y < 0;
+    }
 
     public void On_JoystickMoveEnd() => On_JoystickMove(Vector2.Zero);
 

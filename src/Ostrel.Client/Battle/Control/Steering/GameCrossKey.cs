@@ -29,7 +29,10 @@ public sealed class GameCrossKey : Component
 
     protected override void OnStarted()
     {
-        (_left, _right, _forward, _backward) = (new(LeftButton), new(RightButton), new(ForwardButton), new(BackwardButton));
+        _left = new(LeftButton);
+        _right = new(RightButton);
+        _forward = new(ForwardButton);
+        _backward = new(BackwardButton);
         Listen(_forward, 1);
         Listen(_backward, -1);
     }

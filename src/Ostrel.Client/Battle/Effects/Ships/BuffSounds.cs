@@ -27,7 +27,7 @@ internal static class BuffSounds
             (>= debuff_motor_breakdown and <= debuff_vice_gun_breakdown) or debuff_antiaircraft_gun_breakdown => breakdown,
             _ => null,
         };
-        if (line != null)
+        if (line is not null)
             GameSoundManager.Instance.PlayBattleSFX(line);
     }
 }

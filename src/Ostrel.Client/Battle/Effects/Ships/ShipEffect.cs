@@ -23,7 +23,7 @@ internal sealed class ShipEffect(Func<Node?> make)
         bool runs = IsOn && isPossible && isSeen;
         if (runs)
             _node ??= make();
-        if (_node == null || _node.Active == runs)
+        if (_node is null || _node.Active == runs)
             return;
         _node.Active = runs;
         if (!isSeen)

@@ -17,7 +17,7 @@ public sealed class Underwater : Component
     /// <summary>Where the water has swallowed everything.</summary>
     public float fogEndDistance = 170;
 
-    public bool isUnderWater => _dived != null;
+    public bool isUnderWater => _dived is not null;
 
     protected override void OnLateFrame()
     {
@@ -27,7 +27,7 @@ public sealed class Underwater : Component
         _dived?.Far = _farAbove;
         _blur?.Destroy();
         (_dived, _blur) = (camera, null);
-        if (camera == null)
+        if (camera is null)
             return;
         (_farAbove, camera.Far) = (camera.Far, fogEndDistance * 1.2f);
         if (Engine.Graphics.Quality > QualityLevel.Low)

@@ -36,7 +36,7 @@ public sealed class BattleDataManager : Component
     /// <summary>The points that robots head for; empty for an unknown map.</summary>
     public List<Vector3> GetBattleAreaBySceneName(string keyName)
     {
-        using var row = DB.Get().ReadOne(Sql.Client["GetBattleAreaBySceneName"], keyName);
+        using Orvanta.Db.DbQuery? row = DB.Get().ReadOne(Sql.Client["GetBattleAreaBySceneName"], keyName);
         return [.. Items(row?.GetString("patrol_points")).Select(Point)];
     }
 
@@ -99,8 +99,8 @@ public sealed class BattleDataManager : Component
 
     private static CaptureInfo FromTable(string keyName)
     {
-        using var row = DB.Get().ReadOne(Sql.Client["GetCaptureInfo"], keyName);
-        if (row == null)
+        using Orvanta.Db.DbQuery? row = DB.Get().ReadOne(Sql.Client["GetCaptureInfo"], keyName);
+        if (row is null)
             return new CaptureInfo();
         var info = new CaptureInfo { TotalScore = (int)row.GetInt("total_score"), InitScore = (int)row.GetInt("init_score") };
         info.CaptureAreaList.AddRange(Items(row.GetString("capture_area")).Select(Area));

@@ -25,7 +25,7 @@ public sealed class ShipCaptureSensor : ShipComponent
             CaptureAreaNumber = (area ?? LastCaptureArea)!.Number,
         };
         LastCaptureArea = area;
-        Ship.Battle.Reports.Send(area == null ? HawserPacket.Packet.CaptureExit : HawserPacket.Packet.CaptureEnter, report);
+        Ship.Battle.Reports.Send(area is null ? HawserPacket.Packet.CaptureExit : HawserPacket.Packet.CaptureEnter, report);
     }
 
     /// <summary>The server forgets where the ships of a lost client were.</summary>

@@ -46,7 +46,10 @@ public sealed class Landmass
 
     public Landmass(Landform form, MapCircle[] spine, float height, float shallows)
     {
-        (Form, _spine, Height, Shallows) = (form, spine, height, shallows);
+        Form = form;
+        _spine = spine;
+        Height = height;
+        Shallows = shallows;
         _radius = spine.Max(circle => circle.Radius);
         _roughness =
             MathF.Min(_radius * 0.5f, 62)

@@ -19,7 +19,10 @@ internal static class Shoreline
         for (int row = -1; row < relief.Rows; row++)
         for (int column = -1; column < relief.Columns; column++)
         {
-            (corners[0], corners[1], corners[2], corners[3]) = ((column, row), (column + 1, row), (column + 1, row + 1), (column, row + 1));
+            corners[0] = (column, row);
+            corners[1] = (column + 1, row);
+            corners[2] = (column + 1, row + 1);
+            corners[3] = (column, row + 1);
             for (int i = 0; i < 4; i++)
                 above[i] = Above(relief, corners[i].X, corners[i].Y);
             for (int i = 0; i < 4; i++)
@@ -42,7 +45,11 @@ internal static class Shoreline
         foreach ((int, int, bool) start in crossings.Keys.ToArray())
         {
             var ring = new List<Vector2>();
-            for (var edge = start; crossings.Remove(edge, out var crossing); edge = crossing.Next)
+            for (
+                (int, int, bool) edge = start;
+                crossings.Remove(edge, out (Vector2 Point, (int, int, bool) Next) crossing);
+                edge = crossing.Next
+            )
                 ring.Add(crossing.Point);
             if (ring.Count > 0)
                 rings.Add(Simplified(ring));
@@ -66,7 +73,7 @@ internal static class Shoreline
         var kept = new List<Vector2> { ring[0] };
         for (int anchor = 0, end = 2; end <= ring.Count; end++)
         {
-            Vector2 along = Vector2.Normalize(ring[end % ring.Count] - ring[anchor]);
+            var along = Vector2.Normalize(ring[end % ring.Count] - ring[anchor]);
             for (int i = anchor + 1; i < end; i++)
             {
                 Vector2 offset = ring[i] - ring[anchor];

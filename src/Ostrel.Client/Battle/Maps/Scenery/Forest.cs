@@ -23,7 +23,7 @@ internal sealed class Forest(Relief relief, Climate climate, GroundCover ground,
             // A few stand alone outside the woods.
             if (chance > GradientNoise.Step(0.42f, 0.6f, cover.Woods) + cover.Woods * 0.1f)
                 continue;
-            var jitter = new Vector2(GradientNoise.Chance(row, column), GradientNoise.Chance(column + 7919, row)) - new Vector2(0.5f);
+            Vector2 jitter = new Vector2(GradientNoise.Chance(row, column), GradientNoise.Chance(column + 7919, row)) - new Vector2(0.5f);
             Vector2 point = relief.PointAt(column, row) + jitter * relief.Cell;
             var foot = new Vector3(point.X, relief.HeightAt(point.X, point.Y) - 0.15f, point.Y);
             float height = 1.7f + 1.3f * GradientNoise.Chance(row + 104729, column);

@@ -31,7 +31,7 @@ internal sealed class GroundCover(Relief relief, MapSheet sheet, Climate climate
             patches = Layered(point, 46, 3),
             beach = Step(1.5f, 0.8f, height + patches * 0.4f),
             snow = Step(-6, 6, height - climate.SnowLine + patches * 22 + (1 - openness) * 50);
-        Color color = Color.Mix(climate.Grass, climate.Heath, Math.Clamp(height / 70 - patches * 0.8f + (openness - 1) * 1.5f, 0, 1));
+        var color = Color.Mix(climate.Grass, climate.Heath, Math.Clamp(height / 70 - patches * 0.8f + (openness - 1) * 1.5f, 0, 1));
         color = Color.Mix(Color.Mix(color, s_snow, snow), climate.Sand, beach);
 
         // Woods like gullies, and keep below the snow and off cliffs.

@@ -62,7 +62,7 @@ internal sealed class LandPictures
     {
         int columns = _relief.Columns / ShoreStride,
             rows = _relief.Rows / ShoreStride;
-        var pixels = new byte[columns * rows * 4];
+        byte[] pixels = new byte[columns * rows * 4];
         for (int y = 0; y < rows; y++)
         for (int x = 0; x < columns; x++)
         {

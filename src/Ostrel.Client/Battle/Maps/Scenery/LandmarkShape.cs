@@ -65,8 +65,8 @@ internal sealed class LandmarkShape(Landmark landmark, Relief relief, Climate cl
             if (away > 1 || crowd < _random.NextSingle() * 0.9f || InScene(foot).Y < 0.6f || slope > 9)
                 continue;
             float shade = Shade(foot);
-            var walls = new Paint(climate.Walls, Surface.Steel).Shade(shade * (0.8f + 0.25f * _random.NextSingle()));
-            var roof = new Paint(climate.Roofs, Surface.Bare).Shade(shade * (0.75f + 0.4f * _random.NextSingle()));
+            Paint walls = new Paint(climate.Walls, Surface.Steel).Shade(shade * (0.8f + 0.25f * _random.NextSingle()));
+            Paint roof = new Paint(climate.Roofs, Surface.Bare).Shade(shade * (0.75f + 0.4f * _random.NextSingle()));
             using ShapeBuilder.Frame _ = _shape.At(foot - new Vector3(0, 6, 0), _random.Next(-12, 12) + _random.Next(2) * 90);
             _shape.Gabled(9 + _random.Next(4), 12 + _random.Next(8), 12 + 3 * _random.Next(away < 0.5f ? 3 : 1), 4, walls, roof);
             if (_random.Next(70) == 0)
@@ -114,7 +114,7 @@ internal sealed class LandmarkShape(Landmark landmark, Relief relief, Climate cl
                 continue;
             }
             using ShapeBuilder.Frame shed = _shape.At(new Vector3(0, -2, -26), 90);
-            Color bricks = Color.Mix(new Color(0.5f, 0.3f, 0.22f), climate.Walls, _random.NextSingle());
+            var bricks = Color.Mix(new Color(0.5f, 0.3f, 0.22f), climate.Walls, _random.NextSingle());
             _shape.Gabled(38, 78, 15 + 3 * _random.Next(3), 8, new Paint(bricks, Surface.Steel), s_steel);
         }
     }

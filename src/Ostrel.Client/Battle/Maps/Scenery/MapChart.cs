@@ -30,10 +30,10 @@ public static class MapChart
         if (!engine.Graphics.HasWindow)
             return chart;
         MapSheet sheet = MapGeometry.Of(field, engine.Assets.Files).Sheet;
-        Climate climate = Climate.Of(sheet, engine.Assets.Files);
+        var climate = Climate.Of(sheet, engine.Assets.Files);
         var relief = new Relief(sheet.Land, field.Size, UnitsPerPixel, margin: -UnitsPerPixel / 2);
         var ground = new GroundCover(relief, sheet, climate);
-        var pixels = new byte[width * height * 4];
+        byte[] pixels = new byte[width * height * 4];
         for (int row = 0; row < height; row++)
         for (int column = 0; column < width; column++)
             LandPictures.Put(pixels, (height - 1 - row) * width + column, ColorAt(relief, ground, climate, column, row));
@@ -45,12 +45,12 @@ public static class MapChart
         float height = relief[column, row];
         if (height <= 0)
         {
-            Color water = Color.Mix(s_deep, climate.Shallows, relief.Shallowness(column, row) * 0.45f);
+            var water = Color.Mix(s_deep, climate.Shallows, relief.Shallowness(column, row) * 0.45f);
             return Color.Mix(water, s_coast, GradientNoise.Step(-2.2f, 0, height) * 0.85f);
         }
         GroundCover.Cover cover = ground.At(column, row);
         Vector3 normal = relief.NormalAt(column, row);
-        Color land = Color.Mix(cover.Color, climate.Leaves, GradientNoise.Step(0.3f, 0.7f, cover.Woods) * 0.5f);
+        var land = Color.Mix(cover.Color, climate.Leaves, GradientNoise.Step(0.3f, 0.7f, cover.Woods) * 0.5f);
         land = Color.Mix(land, climate.Rock, GradientNoise.Step(climate.Steep + 0.1f, climate.Steep - 0.1f, normal.Y));
         float light = 0.62f + 0.5f * MathF.Max(Vector3.Dot(normal, s_toLight), 0);
         return Color.Mix(Color.Mix(land, s_coast, 0.18f) * new Color(light, light, light), new Color(1, 0.4f, 0.1f), cover.Lava);

@@ -28,7 +28,7 @@ public sealed class MapScenery : Component
     // The sky and the sea of the scene are there only now.
     protected override void OnStarted()
     {
-        Climate climate = Climate.Of(_sheet, Engine.Assets.Files);
+        var climate = Climate.Of(_sheet, Engine.Assets.Files);
         Vector3 toSun = Engine.Graphics.Sky?.Light.Source ?? Vector3.UnitY;
         Relief relief = _relief.Result;
         var shadows = new LandShadows(relief, toSun);

@@ -33,6 +33,6 @@ public sealed class SprintRankItem : Component
                 );
             }
         );
-        SprintRewardGrid.Show([.. own.SprintRewards.Where(static reward => ItemManager.GetItemProto(reward.Id) != null)]);
+        SprintRewardGrid.Show([.. own.SprintRewards.Where(static reward => ItemManager.GetItemProto(reward.Id) is not null)]);
     }
 }

@@ -43,8 +43,8 @@ public class ReportCard : Component
     /// <summary>A ship that was sold since is not shown.</summary>
     private void ShowShip(PlayerShip? ship)
     {
-        var type = GameDataManager.ShareManager.GetShipProto(ship?.PiShipId ?? 0);
-        ShipContainer.Node.Active = ShipPicture.Node.Active = type != null;
+        Rules.Catalogue.ShipProto? type = GameDataManager.ShareManager.GetShipProto(ship?.PiShipId ?? 0);
+        ShipContainer.Node.Active = ShipPicture.Node.Active = type is not null;
         if (type is null)
             return;
         ShipContainer.Show(type, ship);

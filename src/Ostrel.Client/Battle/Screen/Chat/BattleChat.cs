@@ -15,7 +15,7 @@ public sealed class BattleChat : Component
         List<BattlePlayer> players = OnlineManager.ShareManager().BattleData?.GameGo?.MatchedPlayers ?? [];
         if (BattleManager.Mode == BattleManager.BattleMode.PVP && players.Find(player => player.Id == me) is { TeamNumber: not 0 } own)
             Panel.TeamMateId = players.Find(p => p != own && p.TeamNumber == own.TeamNumber && p.Seat?.Alliance == own.Seat?.Alliance)?.Id;
-        Node.Active = Panel.TeamMateId != null;
+        Node.Active = Panel.TeamMateId is not null;
         this.Observe(FriendManager.MessageAdded, news => Show((FriendManager.Message)news[0]!));
     }
 

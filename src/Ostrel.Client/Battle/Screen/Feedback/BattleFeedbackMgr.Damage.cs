@@ -45,7 +45,7 @@ public sealed partial class BattleFeedbackMgr
             BattleAttackType.depth_charge => "depth_charge_hit",
             _ => null,
         };
-        if (voice != null)
+        if (voice is not null)
             Sounds.PlayBattleSFX(voice);
         if (packet.AttackType == BattleAttackType.torpedo)
             BattleInformationDisplay.Show(LineColors.Dealt, "BattleInfoTorpedoHitEnemy", victim);

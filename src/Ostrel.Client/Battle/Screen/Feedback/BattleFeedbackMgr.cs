@@ -60,11 +60,11 @@ public sealed partial class BattleFeedbackMgr
         if (trigger is Trigger.victory or Trigger.defeat or Trigger.dogfall && GameScene.Instance is null)
             return;
         Reaction reaction = ReactionTo(trigger);
-        if (reaction.Sound != null)
+        if (reaction.Sound is not null)
             Sounds.PlayUISFX(reaction.Sound);
-        if (reaction.Line != null)
+        if (reaction.Line is not null)
             BattleInfoManager.Instance?.AddInfo(reaction.Line);
-        if (reaction.Voice != null)
+        if (reaction.Voice is not null)
             Sounds.PlayBattleSFX(reaction.Voice);
         if (trigger is Trigger.victory or Trigger.defeat)
         {

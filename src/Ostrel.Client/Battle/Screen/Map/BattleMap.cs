@@ -61,7 +61,7 @@ public sealed class BattleMap : Component
     protected override void OnFrame()
     {
         Node.Active = !BattleManager.Current.IsBattleEnd;
-        bool showsAll = Chart.Texture != null && Engine.Input.IsDown(KeyAction.Scoreboard);
+        bool showsAll = Chart.Texture is not null && Engine.Input.IsDown(KeyAction.Scoreboard);
         View.Follows = (GameCameraController.Instance?.FollowedShip ?? GameShip.playerShip)?.Node;
         View.Zoom = showsAll ? 1 : MathF.Max(View.Bounds.Height / Span, 1);
     }

@@ -32,7 +32,7 @@ public sealed class BattleSettingPanel : Component
 
     protected override void OnCreated()
     {
-        Enabled = GameScene.Instance != null;
+        Enabled = GameScene.Instance is not null;
         DropOut.Active = Enabled && !GameScene.IsInBattleTutorial();
         foreach (Node part in OnlyInPort)
             part.Active = !Enabled;

@@ -41,7 +41,9 @@ public sealed class BattleSituationPanel : Component
     private void FillSide(Node side, bool isAlly)
     {
         BattleManager battle = BattleManager.Current;
-        var players = battle.PlayerBattleDatas.Values.Where(player => player.Alliance == battle.GetMyAlliance() == isAlly);
+        IEnumerable<PlayerBattleData> players = battle.PlayerBattleDatas.Values.Where(player =>
+            player.Alliance == battle.GetMyAlliance() == isAlly
+        );
         foreach ((int index, PlayerBattleData player) in SortPlayerSituation(players).Index())
             InitPlayerRow(index < side.Children.Count ? side.Children[index] : Row.Spawn(side), player, isAlly);
     }

@@ -37,7 +37,7 @@ public sealed class PauseGamePanel : Component
 
     private void SetData(MissionBrief? mission)
     {
-        MapName.Node.Active = Tasks.Active = mission != null;
+        MapName.Node.Active = Tasks.Active = mission is not null;
         if (mission is null)
             return;
         (Title.Text, MapName.Key) = (mission.Chapter, mission.Name);

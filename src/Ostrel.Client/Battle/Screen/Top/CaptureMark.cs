@@ -38,7 +38,7 @@ public abstract class CaptureMark : Component
             Ring.Color = ColorOf(IsAlly(taker));
         if (_owner == owner)
             return;
-        ShowOwner(IsAlly(owner), isNews: _owner != null);
+        ShowOwner(IsAlly(owner), isNews: _owner is not null);
         _owner = owner;
     }
 

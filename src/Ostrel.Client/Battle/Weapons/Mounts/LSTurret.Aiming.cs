@@ -56,12 +56,12 @@ public sealed partial class LSTurret
     {
         Node? target = GetTarget();
         bool isRack = ProjectileType == Projectile_Type.DepthCharge;
-        if (seconds <= 0 || isRack && target != null && !IsInRackReach(target))
+        if (seconds <= 0 || isRack && target is not null && !IsInRackReach(target))
             return;
 
         Aim wanted = default;
         TargetPosition = target is null ? _axis.Position + Node.Forward * RestPointDistance : Lead(target, seconds);
-        if (target != null)
+        if (target is not null)
             wanted = AimAlong(DirectionTo(TargetPosition));
 
         float yawError = Turn(wanted.Yaw, seconds),
@@ -71,7 +71,7 @@ public sealed partial class LSTurret
         ShowAngles(_angles);
 
         bool isOnTarget = MathF.Max(yawError, pitchError) < TargetingTolerance;
-        _isLocked = isRack || isOnTarget && target != null && IsInTargetSector();
+        _isLocked = isRack || isOnTarget && target is not null && IsInTargetSector();
         if (target is null && _angles == default)
             _mustTrack = false;
     }
@@ -112,7 +112,7 @@ public sealed partial class LSTurret
 
     private Aim AimAlong(Vector3 direction)
     {
-        Vector3 local = Vector3.Transform(direction, Quaternion.Conjugate(Node.Rotation));
+        var local = Vector3.Transform(direction, Quaternion.Conjugate(Node.Rotation));
         float level = MathF.Sqrt(local.X * local.X + local.Z * local.Z);
         return new Aim(MathF.Atan2(local.X, local.Z) * Angles.ToDegrees, MathF.Atan2(local.Y, level) * Angles.ToDegrees);
     }

@@ -8,8 +8,8 @@ namespace Ostrel.Client.Battle;
 /// <summary>A mine: rises to the surface, arms there after a while, and explodes when any ship but its owner's comes near.</summary>
 public sealed class LSMine : LSProjectile
 {
-    private static readonly Color Allied = new(0, 0.6f, 0),
-        Hostile = new(0.6f, 0, 0);
+    private static readonly Color s_allied = new(0, 0.6f, 0),
+        s_hostile = new(0.6f, 0, 0);
 
     private RangeRing _range = null!;
     private float _prepareTime;
@@ -23,7 +23,7 @@ public sealed class LSMine : LSProjectile
         Node.Rotation = Quaternion.Identity;
         _prepareTime = launch.prepareTime;
         _range = new Node("Range", Look, active: false) { LocalScale = new Vector3(colliderRadius, 1, colliderRadius) }.Add<RangeRing>();
-        _range.Color = Battle.IsMyAlliance(OwnerId) ? Allied : Hostile;
+        _range.Color = Battle.IsMyAlliance(OwnerId) ? s_allied : s_hostile;
     }
 
     internal override void Describe(in HullHit hit, UnderAttackPacket report) => report.AttackType = BattleAttackType.mine;
@@ -52,7 +52,10 @@ public sealed class LSMine : LSProjectile
         MoveTo(to with { Y = MathF.Min(to.Y, 0) });
         if (to.Y < 0)
             return;
-        (_isAfloat, Age, Velocity, _range.Node.Active) = (true, 0, Vector3.Zero, true);
+        _isAfloat = true;
+        Age = 0;
+        Velocity = Vector3.Zero;
+        _range.Node.Active = true;
         BattleEffects.Play(Effect.SmallSplash, Position);
     }
 }

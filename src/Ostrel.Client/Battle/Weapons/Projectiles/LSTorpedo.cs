@@ -110,7 +110,7 @@ public sealed partial class LSTorpedo : LSProjectile
 
     private void Collide(HullHit? hull)
     {
-        if (hull != null && IsInProtectDistance())
+        if (hull is not null && IsInProtectDistance())
         {
             Stop();
             Remove();

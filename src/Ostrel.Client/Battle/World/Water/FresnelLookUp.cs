@@ -32,7 +32,7 @@ public static class FresnelLookUp
 
     private static Texture Make()
     {
-        var pixels = new byte[Size * 4];
+        byte[] pixels = new byte[Size * 4];
         for (int i = 0; i < Size; i++)
             pixels.AsSpan(i * 4, 4).Fill((byte)(Reflectance(i / (Size - 1f)) * 255 + 0.5f));
         return new Texture("fresnel", Size, 1) { Repeats = false }.SetPixels(pixels);

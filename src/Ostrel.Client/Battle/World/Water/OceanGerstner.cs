@@ -33,7 +33,7 @@ public sealed class OceanGerstner : Component
     public float m_scaleFactor { get; set; } = 1;
 
     public float SampleHeight(Vector3 worldPos) =>
-        m_waves == null ? 0 : m_waves.SampleHeight(worldPos / m_scaleFactor, m_staged) * m_scaleFactor;
+        m_waves is null ? 0 : m_waves.SampleHeight(worldPos / m_scaleFactor, m_staged) * m_scaleFactor;
 
     protected override void OnStarted()
     {
@@ -50,7 +50,7 @@ public sealed class OceanGerstner : Component
 
     protected override void OnFrame()
     {
-        if (m_waves == null || Engine.Graphics.MainCamera == null)
+        if (m_waves is null || Engine.Graphics.MainCamera is null)
             return;
         if (m_staged != m_lastStaged)
         {

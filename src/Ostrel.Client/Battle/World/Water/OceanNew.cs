@@ -15,7 +15,7 @@ public sealed class OceanNew : Component
     protected override void OnStarted()
     {
         _material = Node.Get<Drawable>()?.Material;
-        if (_material == null)
+        if (_material is null)
             return;
         m_fresnelLookUp = FresnelLookUp.Texture;
         _material.Set("_FresnelLookUp", m_fresnelLookUp);
@@ -24,7 +24,7 @@ public sealed class OceanNew : Component
 
     protected override void OnFrame()
     {
-        if (_material != null && m_sun.Exists())
+        if (_material is not null && m_sun.Exists())
             SunValues.Set(_material, m_sun, m_sun.Forward);
     }
 }

@@ -69,12 +69,12 @@ public sealed class OceanPhillips : Component
 
     protected override void OnFrame()
     {
-        if (_waves == null)
+        if (_waves is null)
             return;
         if (m_sun.Exists())
         {
             SunValues.Set(m_mat, m_sun, -m_sun.Forward);
-            if (m_matFar != null)
+            if (m_matFar is not null)
                 SunValues.Set(m_matFar, m_sun, -m_sun.Forward);
         }
         if (Engine.Graphics.MainCamera is { } camera)

@@ -38,7 +38,7 @@ public sealed class OceanReflection : Component
             return;
         _seeing.Clear();
         foreach (Camera camera in Engine.Graphics.Cameras.Items)
-            if (camera.MirrorHeight == null && (camera.Layers >> Node.Layer & 1) != 0)
+            if (camera.MirrorHeight is null && (camera.Layers >> Node.Layer & 1) != 0)
                 _seeing.Add(camera);
         foreach (Camera camera in _seeing)
             Follow(camera, ReflectionFor(camera));
@@ -80,7 +80,7 @@ public sealed class OceanReflection : Component
 
     private void SetSun()
     {
-        if (_surface != null && m_sun.Exists())
+        if (_surface is not null && m_sun.Exists())
             SunValues.Set(_surface.Material, m_sun, m_sun.Forward);
     }
 }

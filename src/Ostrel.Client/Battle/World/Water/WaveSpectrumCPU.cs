@@ -49,7 +49,10 @@ public sealed class WaveSpectrumCPU
             log.Warn("WaveSpectrumCPU::WaveSpectrumCPU\t- wave amp must be between 0 and 1, clamping");
             waveAmp = Math.Clamp(waveAmp, 0, 1);
         }
-        (m_size, m_windSpeed, m_omega, m_waveAmp) = (size, windSpeed, inverseWaveAge, waveAmp);
+        m_size = size;
+        m_windSpeed = windSpeed;
+        m_omega = inverseWaveAge;
+        m_waveAmp = waveAmp;
         m_gridSizes = [gridSizes.X, gridSizes.Y, gridSizes.Z, gridSizes.W];
         m_fourier = new FourierCPU(size, log);
         int count = size * size;
@@ -135,8 +138,8 @@ public sealed class WaveSpectrumCPU
             last = m_size - 1;
         float partX = MathF.Abs(uv.X - x),
             partY = MathF.Abs(uv.Y - y);
-        Vector2 near = Vector2.Lerp(heights[(y & last) * m_size + (x & last)], heights[(y & last) * m_size + (nextX & last)], partX);
-        Vector2 far = Vector2.Lerp(heights[(nextY & last) * m_size + (x & last)], heights[(nextY & last) * m_size + (nextX & last)], partX);
+        var near = Vector2.Lerp(heights[(y & last) * m_size + (x & last)], heights[(y & last) * m_size + (nextX & last)], partX);
+        var far = Vector2.Lerp(heights[(nextY & last) * m_size + (x & last)], heights[(nextY & last) * m_size + (nextX & last)], partX);
         return Vector2.Lerp(near, far, partY);
     }
 
@@ -223,7 +226,7 @@ public sealed class WaveSpectrumCPU
     /// <summary>-1..1 as bytes.</summary>
     private void Pack(int map, int texel, Vector4 value)
     {
-        Vector4 bytes = Vector4.Clamp((value + Vector4.One) * 127.5f, Vector4.Zero, new Vector4(255));
+        var bytes = Vector4.Clamp((value + Vector4.One) * 127.5f, Vector4.Zero, new Vector4(255));
         for (int part = 0; part < 4; part++)
             _pixels[map][texel * 4 + part] = (byte)(bytes[part] + 0.5f);
     }

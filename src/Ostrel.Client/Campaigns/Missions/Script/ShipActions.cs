@@ -101,7 +101,7 @@ internal sealed class ActionRemoveBuff(ActionValue data) : WaveShipAction(data)
 
     public override void StartAction()
     {
-        if (Ship is { ShipData: { } held } ship && held.HitShipBuffDict.TryGetValue(_kind, out var entries))
+        if (Ship is { ShipData: { } held } ship && held.HitShipBuffDict.TryGetValue(_kind, out List<BuffStatusInfo>? entries))
             foreach (BuffStatusInfo status in entries.ToArray())
                 ship.BuffRemoved.Raise(status);
     }

@@ -35,7 +35,7 @@ public sealed class PveDialog : Component
     /// <param name="callback">Runs once, when the line has been read.</param>
     public void ShowDialog(DialogData data, Action callback)
     {
-        while (Line != null)
+        while (Line is not null)
             Complete();
         (Line, _callback) = (data, callback);
         Schedule(Complete, after: Math.Max(ShownSeconds, Localized.Text(data.Text).Length * SecondsForALetter));

@@ -54,7 +54,11 @@ internal static class StoryLines
                     row.GetString("Text") ?? ""
                 )),
         ];
-        foreach (var chain in lines.GroupBy(static line => (line.BattleId, line.Type, line.Wave)))
+        foreach (
+            IGrouping<(long BattleId, StoryDialogType Type, long Wave), DialogData> chain in lines.GroupBy(static line =>
+                (line.BattleId, line.Type, line.Wave)
+            )
+        )
         foreach ((DialogData line, DialogData next) in chain.Zip(chain.Skip(1)))
             line.NextDialogData = next;
         return lines;
