@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Shop;
 using Ostrel.Rules.Expeditions;
 
 namespace Ostrel.Client.Expeditions;

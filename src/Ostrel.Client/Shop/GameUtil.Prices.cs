@@ -65,10 +65,4 @@ public static partial class GameUtil
         if (type is PriceType.gold or PriceType.diamond)
             PriceLabel.ShowAffordable(labPrice, UserData.Instance.GetItem(type.ToString()) >= price);
     }
-
-    public static void SetPrice(this PriceLabel price, GoodData good, long count = 1) =>
-        price.SetPrice(good.GetCurrency(), good.GetTotalPrice(count));
-
-    /// <summary>Whether the player can pay. If not, a message says so and offers the shop.</summary>
-    public static bool CheckPurse(this PriceLabel price) => price.Item is not { } item || CheckCurrencyEnough(price.Amount, item);
 }

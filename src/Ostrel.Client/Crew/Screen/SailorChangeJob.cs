@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Crew;
 

@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Seasons;

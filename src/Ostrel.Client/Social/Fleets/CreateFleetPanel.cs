@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
 using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Social;
