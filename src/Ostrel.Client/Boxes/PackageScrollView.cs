@@ -26,7 +26,7 @@ public sealed class PackageScrollView : Component
     /// <summary>A <see cref="PackageEntry"/>.</summary>
     public Template Entry = null!;
     public CountDownLabel TimeResetLabel = null!;
-    public Node ForceResetBtn = null!;
+    public Node ForceResetButton = null!;
 
     private IReadOnlyList<ItemDetail> Offered => _crate.IsChooseOne ? ShopTables.ChoicesIn(_crate.Id) : ShopTables.ContentsOf(_crate.Id);
 
@@ -115,7 +115,7 @@ public sealed class PackageScrollView : Component
         _record = null;
         _canChoose = canChoose;
         _chosen = chosen;
-        ForceResetBtn.Active = TimeResetLabel.Node.Active = false;
+        ForceResetButton.Active = TimeResetLabel.Node.Active = false;
         Filter.RefreshUI(crate.IsChooseOne ? crate : null);
     }
 
@@ -171,7 +171,7 @@ public sealed class PackageScrollView : Component
             }
         );
         TellBest();
-        ForceResetBtn.Active = ResetCost is not null && _record is { Items.Count: > 0 };
+        ForceResetButton.Active = ResetCost is not null && _record is { Items.Count: > 0 };
         TimeResetLabel.Node.Active = _record is { NextRefreshAt: > 0 };
         if (_record is { NextRefreshAt: > 0 })
             TimeResetLabel.CountTo(_record.NextRefreshAt);

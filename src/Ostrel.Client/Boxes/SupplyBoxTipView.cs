@@ -17,15 +17,15 @@ public sealed class SupplyBoxTipView : Component
     public Label BoxName = null!;
     public Label BoxDetail = null!;
     public PackageScrollView Contents = null!;
-    public Node ItemBrowserBtn = null!;
+    public Node ItemBrowserButton = null!;
     public Node SelectNation = null!;
     public Node Nations = null!;
     public Template Nation = null!;
     public CountChooser AdjustCount = null!;
-    public Label ResidualEveryDayTimesLab = null!;
+    public Label LeftToday = null!;
     public PriceLabel Price = null!;
-    public Button BuyBtn = null!;
-    public Button OpenBtn = null!;
+    public Button BuyButton = null!;
+    public Button OpenButton = null!;
 
     /// <summary>The nation for which the player last chose to open a crate of sailors.</summary>
     public static ShipNation? curShipNation
@@ -48,13 +48,13 @@ public sealed class SupplyBoxTipView : Component
         long held = UserData.Instance.GetItem(_crate.Id);
         Face.Show(_crate, held);
         (BoxName.Key, BoxDetail.Key) = (_crate.NameKey, _crate.Detail);
-        OpenBtn.Node.Active = isOpen;
-        BuyBtn.Node.Active = Price.Node.Active = !isOpen;
-        ItemBrowserBtn.Active = _crate.Pools.Any();
+        OpenButton.Node.Active = isOpen;
+        BuyButton.Node.Active = Price.Node.Active = !isOpen;
+        ItemBrowserButton.Active = _crate.Pools.Any();
         Contents.Show(_crate, isHeld: isOpen);
         bool hasComponents =
             _crate.IsChooseOne && ShopTables.ContentsOf(_crate.Id).Any(one => ItemManager.GetItemProto(one.Id)!.IsComponent);
-        OpenBtn.CanPress = BuyBtn.CanPress = !hasComponents || ShopTables.ChoicesIn(_crate.Id).Count > 0;
+        OpenButton.CanPress = BuyButton.CanPress = !hasComponents || ShopTables.ChoicesIn(_crate.Id).Count > 0;
         if (myGoodData is { } good)
         {
             BoxName.Text = good.Title;
@@ -109,9 +109,9 @@ public sealed class SupplyBoxTipView : Component
                 return;
             OpenPackageInfo? record = reply.OpenInfo.Find(info => info.PackageId == _crate.Id);
             long left = Math.Max(0, limit - PackageRules.OpenedToday(record, OnlineManager.ServerNow));
-            ResidualEveryDayTimesLab.Text = Localized.Text("今日可开启数量：{0}", left);
-            PriceLabel.ShowAffordable(ResidualEveryDayTimesLab, left > 0);
-            OpenBtn.CanPress = left > 0;
+            LeftToday.Text = Localized.Text("今日可开启数量：{0}", left);
+            PriceLabel.ShowAffordable(LeftToday, left > 0);
+            OpenButton.CanPress = left > 0;
             AdjustCount.Most = (int)Math.Min(AdjustCount.Most, left);
         }
     }

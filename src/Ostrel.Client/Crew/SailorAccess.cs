@@ -8,7 +8,7 @@ public sealed class SailorAccess : HubPart
 {
     public Sprite Item = null!,
         Portrait = null!;
-    public Node ObjBg = null!;
+    public Node Background = null!;
 
     public override void OnHubReady()
     {
@@ -23,7 +23,7 @@ public sealed class SailorAccess : HubPart
     private void OnChangeSailorAccessIcon()
     {
         PlayerSailor? sailor = SailorManager.Instance.GetPlayerShipFirstSailor();
-        (Item.Node.Active, ObjBg.Active) = (sailor is not null, sailor is null);
+        (Item.Node.Active, Background.Active) = (sailor is not null, sailor is null);
         if (sailor is null)
             return;
         Item.Name = $"Grade{sailor.Quality() + 1}Frame";

@@ -19,7 +19,7 @@ public sealed class ExpeditionController : Component
         ExpeditionContainerGrid = null!;
     public Template TabButtonProto = null!,
         ExpeditionItemProto = null!;
-    public Label CanDispatchTeamsLab = null!;
+    public Label CanDispatchTeams = null!;
     public ExpeditionPrepare Prepare = null!;
 
     private static ExpeditionManager Manager => ExpeditionManager.Instance;
@@ -90,7 +90,7 @@ public sealed class ExpeditionController : Component
 
     private void Refresh()
     {
-        CanDispatchTeamsLab.Text = $"{Manager.FreeTeams}/{ExpeditionManager.Limit}";
+        CanDispatchTeams.Text = $"{Manager.FreeTeams}/{ExpeditionManager.Limit}";
         ExpeditionContainerGrid.FillRows(
             ExpeditionItemProto,
             ExpeditionsOf(_currentCampaignId).Take(RowCount).Index(),

@@ -12,12 +12,12 @@ public sealed class ExpeditionItem : Component
     private Action<ExpeditionData> _join = null!;
     private PlayerExpedition? _record;
 
-    public Label ExpeditionNameLab = null!,
-        ShipsLab = null!,
-        GoldRewardLab = null!,
-        ExperienceRewardLab = null!,
-        TimeLab = null!,
-        TimeValueLab = null!;
+    public Label ExpeditionName = null!,
+        Ships = null!,
+        GoldReward = null!,
+        ExperienceReward = null!,
+        Time = null!,
+        TimeValue = null!;
     public RewardShelf RewardContainerGrid = null!;
     public CountDownLabel Clock = null!;
     public ProgressBar Course = null!;
@@ -30,12 +30,12 @@ public sealed class ExpeditionItem : Component
     public void InitExpeditionItem(ExpeditionData expedition, Action<ExpeditionData> join)
     {
         (_expedition, _join, _record) = (expedition, join, ExpeditionManager.Instance.RecordOf(expedition));
-        ExpeditionNameLab.Key = expedition.Name;
-        ShipsLab.Text = _record is null
+        ExpeditionName.Key = expedition.Name;
+        Ships.Text = _record is null
             ? string.Join("  ·  ", expedition.BaseConditions.Select(condition => Localized.Text(condition.Detail)))
             : Localized.Text("expedition_ships", string.Join(", ", NamesOf(_record)));
-        GoldRewardLab.Text = expedition.BaseAward.Gold().ToString("N0");
-        ExperienceRewardLab.Text = expedition.BaseAward.Experience().ToString("N0");
+        GoldReward.Text = expedition.BaseAward.Gold().ToString("N0");
+        ExperienceReward.Text = expedition.BaseAward.Experience().ToString("N0");
         RewardContainerGrid.Show(expedition.RandomAward);
         UpdateTimeAndButton();
     }
@@ -56,10 +56,10 @@ public sealed class ExpeditionItem : Component
         ExpeditionManager.ExpeditionStatus status = ExpeditionManager.Instance.StatusOf(_expedition);
         (Join.Active, Collect.Active) = (status == CanJoin, status == ExpeditionEnd);
         Finish.Active = status == Inprogress && ExpeditionManager.Rules.DirectFinishCost(TimeLeft) is not null;
-        (Clock.Node.Active, TimeValueLab.Node.Active) = (status == Inprogress, status != Inprogress);
+        (Clock.Node.Active, TimeValue.Node.Active) = (status == Inprogress, status != Inprogress);
         (Course.Node.Active, Course.Value) = (status != CanJoin, 1);
-        TimeLab.Key = status == CanJoin ? "ExpeditionrequiredTime" : "ExpeditionRemainingTime";
-        TimeValueLab.Text =
+        Time.Key = status == CanJoin ? "ExpeditionrequiredTime" : "ExpeditionRemainingTime";
+        TimeValue.Text =
             status == CanJoin
                 ? Durations.Format(TimeSpan.FromMilliseconds(_expedition.Duration), DurationStyle.Clock)
                 : Localized.Text("ExpeditionReceived");

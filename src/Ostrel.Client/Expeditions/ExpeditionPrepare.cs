@@ -12,11 +12,11 @@ public sealed class ExpeditionPrepare : Component
     private Action? _formerWayBack;
 
     public Picture Chart = null!;
-    public Label ExpeditionNameLab = null!,
-        TimeLab = null!,
-        GoldRewardLab = null!,
-        ExperienceRewardLab = null!,
-        BigSuccessLab = null!;
+    public Label ExpeditionName = null!,
+        Time = null!,
+        GoldReward = null!,
+        ExperienceReward = null!,
+        BigSuccess = null!;
     public RewardShelf PrepareExpeditionGrid = null!,
         SpecialAwards = null!;
     public Node BaseCondition = null!,
@@ -33,10 +33,10 @@ public sealed class ExpeditionPrepare : Component
     {
         _expedition = expedition;
         Chart.Texture = CampaignLook.ChartOf(PVEManager.Tables.Campaign(expedition.CampaignId)!);
-        ExpeditionNameLab.Key = expedition.Name;
-        TimeLab.Text = Durations.Format(TimeSpan.FromMilliseconds(expedition.Duration), DurationStyle.Clock);
-        GoldRewardLab.Text = expedition.BaseAward.Gold().ToString("N0");
-        ExperienceRewardLab.Text = expedition.BaseAward.Experience().ToString("N0");
+        ExpeditionName.Key = expedition.Name;
+        Time.Text = Durations.Format(TimeSpan.FromMilliseconds(expedition.Duration), DurationStyle.Clock);
+        GoldReward.Text = expedition.BaseAward.Gold().ToString("N0");
+        ExperienceReward.Text = expedition.BaseAward.Experience().ToString("N0");
         PrepareExpeditionGrid.Show(expedition.RandomAward);
         SpecialAwards.Show(expedition.SpecialAward);
         Special.Active = expedition.SpecialConditions.Count > 0;
@@ -62,7 +62,7 @@ public sealed class ExpeditionPrepare : Component
 
         bool isMet = ExpeditionRules.MeetsConditions(_expedition, squadron);
         float chance = isMet ? ExpeditionManager.Rules.BigSuccessChance(_expedition, squadron) : 0;
-        (BigSuccessLab.Text, BigSuccessBar.Value) = (isMet ? $"{MathF.Round(chance)}%" : "–", chance / 100);
+        (BigSuccess.Text, BigSuccessBar.Value) = (isMet ? $"{MathF.Round(chance)}%" : "–", chance / 100);
     }
 
     private void List(Node list, List<ExpeditionConditionData> conditions, Squadron squadron) =>

@@ -7,9 +7,9 @@ namespace Ostrel.Client.Expeditions;
 public sealed class ExpeditionSummarizePanel : Component
 {
     public Label ExpeditionResultLabel = null!,
-        ExpeditionNameLab = null!,
-        SummarizeGoldRewardLab = null!,
-        SummarizeExperienceRewardLab = null!;
+        ExpeditionName = null!,
+        GoldReward = null!,
+        ExperienceReward = null!;
     public Node SummarizeExpeditionGrid = null!;
     public Template Cell = null!;
 
@@ -28,9 +28,9 @@ public sealed class ExpeditionSummarizePanel : Component
     private void Fill(ExpeditionyRewardResponse reward)
     {
         ExpeditionResultLabel.Key = reward.BigSuccess ? "ExpeditionBigSuccessLabel" : "ExpeditionSuccessLabel";
-        ExpeditionNameLab.Key = ExpeditionManager.Rules.GetExpeditionById(reward.ExpeditionId)?.Name ?? "";
-        SummarizeGoldRewardLab.Text = Amount(reward.Items.Gold(), reward.BigSuccess);
-        SummarizeExperienceRewardLab.Text = Amount(reward.Items.Experience(), reward.BigSuccess);
+        ExpeditionName.Key = ExpeditionManager.Rules.GetExpeditionById(reward.ExpeditionId)?.Name ?? "";
+        GoldReward.Text = Amount(reward.Items.Gold(), reward.BigSuccess);
+        ExperienceReward.Text = Amount(reward.Items.Experience(), reward.BigSuccess);
         SummarizeExpeditionGrid.FillRows(Cell, reward.Items.Goods(), (cell, item) => FillCell(cell, item, reward.BigSuccess));
         SummarizeExpeditionGrid.Active = reward.Items.Goods().Count > 0;
     }

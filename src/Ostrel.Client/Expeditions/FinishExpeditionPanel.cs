@@ -10,7 +10,7 @@ public sealed class FinishExpeditionPanel : Component
     private ExpeditionData _expedition = null!;
 
     public Label Question = null!;
-    public PriceLabel StopCostLab = null!;
+    public PriceLabel StopCost = null!;
 
     public static void Show(ExpeditionData expedition, long millisecondsLeft)
     {
@@ -18,12 +18,12 @@ public sealed class FinishExpeditionPanel : Component
             return;
         panel._expedition = expedition;
         panel.Question.Text = Localized.Text("expedition_finish_question", Localized.Text(expedition.Name));
-        panel.StopCostLab.SetPrice("diamond", ExpeditionManager.Rules.DirectFinishCost(millisecondsLeft) ?? 0);
+        panel.StopCost.SetPrice("diamond", ExpeditionManager.Rules.DirectFinishCost(millisecondsLeft) ?? 0);
     }
 
     private void OnConfirmFinishButtonClick()
     {
-        if (StopCostLab.CheckPurse())
+        if (StopCost.CheckPurse())
             ExpeditionManager.Instance.FinishNow(_expedition, Node.Destroy);
     }
 }

@@ -15,7 +15,7 @@ public sealed class EquipedViewControl : HubPart
     public Node MoveContent = null!,
         Supplies = null!,
         Accessories = null!;
-    public Sprite SprMark = null!;
+    public Sprite Mark = null!;
     public Template Slot = null!;
 
     private static string StateKey => $"EquipedViewState{UserData.Instance.Info?.Id}";
@@ -44,7 +44,7 @@ public sealed class EquipedViewControl : HubPart
             Engine.Preferences.Set(StateKey, MoveContent.Active ? "1" : "0");
     }
 
-    private void Move(bool isOpen) => (MoveContent.Active, SprMark.Name) = (isOpen, isOpen ? "icon-left" : "icon-right");
+    private void Move(bool isOpen) => (MoveContent.Active, Mark.Name) = (isOpen, isOpen ? "icon-left" : "icon-right");
 
     private void Draw()
     {

@@ -73,7 +73,7 @@ public sealed class NamingTests
         Assert.Equal("GB|Nelson", UserData.Instance.MixedNationName);
 
         game.Restart();
-        game.Click(game.ReachLogin().LoginGo.Child("Start")!.Path);
+        game.Click(game.ReachLogin().LoginMark.Child("Start")!.Path);
         game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main);
         Assert.Equal("GB|Nelson", UserData.Instance.MixedNationName);
     }

@@ -54,7 +54,7 @@ public sealed class ServerChoiceTests : IDisposable
         SwitchManager.Instance = new SwitchManager("""{ "Switch": [["ShowServerChoose", "OFF"], ["HideKRCustomized", "OFF"]] }""");
         LoginManager.ShareManager().SelectServer(() => _started.Add("own"));
         ServerSelectionPanel panel = _game.ReachLogin();
-        Assert.Equal(["Start", "Language"], panel.LoginGo.Children.Where(child => child.Active).Select(child => child.Name));
+        Assert.Equal(["Start", "Language"], panel.LoginMark.Children.Where(child => child.Active).Select(child => child.Name));
         _game.Click(PlayedGame.StartButton);
         Assert.Equal(["own"], _started);
     }

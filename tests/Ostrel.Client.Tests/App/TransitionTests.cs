@@ -56,9 +56,9 @@ public sealed class TransitionTests
         screen.Play(0.1);
         ReadMePanel panel = screen.Root.GetBelow<ReadMePanel>()!;
         panel.Terms.IsOn = true;
-        Assert.False(panel.AgreeBtn.CanPress);
+        Assert.False(panel.AgreeButton.CanPress);
         panel.Privacy.IsOn = true;
-        panel.AgreeBtn.Click();
+        panel.AgreeButton.Click();
         screen.Play(1.2);
         ReadMePanel.Show(() => passed++);
         Assert.Equal(2, passed);

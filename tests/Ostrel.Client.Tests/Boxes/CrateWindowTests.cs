@@ -33,7 +33,7 @@ public sealed class CrateWindowTests : IDisposable
         Tip.AdjustCount.Value = 3;
         string shown = Tip.Price.Price.Text;
 
-        Tip.BuyBtn.Click();
+        Tip.BuyButton.Click();
         Game.Press<ShopGoodsBuyComfirmView>("Yes");
         Game.Press<ShowItemsFormBoxControl>("Ok");
 
@@ -92,7 +92,7 @@ public sealed class CrateWindowTests : IDisposable
     public void Only_components_that_a_ship_of_the_player_lacks_are_offered()
     {
         Inspect("component_choice_crate", count: 2);
-        Assert.Equal((0, false), (Entries.Count, Tip.OpenBtn.CanPress));
+        Assert.Equal((0, false), (Entries.Count, Tip.OpenButton.CanPress));
         Tip.CloseTipView();
 
         _port.Give("Mahan");
@@ -167,7 +167,7 @@ public sealed class CrateWindowTests : IDisposable
         Assert.Equal($"100% · {Localized.Text("crate_left", 1)}", Entries.Single(entry => !entry.BlackMask.Active).Note.Text);
 
         Game.Press<SupplyBoxTipView>("Refill");
-        string shown = Game.Shown<ShopGoodsBuyComfirmView>().PriceLab.Price.Text;
+        string shown = Game.Shown<ShopGoodsBuyComfirmView>().Price.Price.Text;
         Game.Press<ShopGoodsBuyComfirmView>("Yes");
         Game.PlayUntil(() => Entries.Count(entry => entry.Note.Text.EndsWith(Localized.Text("crate_left", 2))) == 5);
 
@@ -184,7 +184,7 @@ public sealed class CrateWindowTests : IDisposable
 
         OpenElsewhere("accessory_crate", 2);
         Inspect("accessory_crate");
-        Assert.False(Tip.OpenBtn.CanPress);
+        Assert.False(Tip.OpenButton.CanPress);
         Assert.DoesNotContain(Entries, entry => entry.BlackMask.Active);
     }
 

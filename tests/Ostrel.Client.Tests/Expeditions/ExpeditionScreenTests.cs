@@ -39,7 +39,7 @@ public sealed class ExpeditionScreenTests : IDisposable
         Assert.Equal(("0/1", ShipLock.OnExpedition), (_port.TextOf("Teams/Count"), PlayedPort.Own("Albany").Lock()));
 
         _port.Click("ExpeditionItem1/Finish");
-        long price = long.Parse(Game.Shown<FinishExpeditionPanel>().StopCostLab.Price.Text);
+        long price = long.Parse(Game.Shown<FinishExpeditionPanel>().StopCost.Price.Text);
         Game.Press<FinishExpeditionPanel>("Confirm");
         Game.PlayUntil(() => _port.Shows("ExpeditionItem1/Collect"));
         gold += Game.World.Amount("gold", Game.World.Tables.Load(ExpeditionTables.Read)[1].BaseAward);

@@ -28,7 +28,7 @@ public sealed class ButtonBarTests : IDisposable
     public void One_drawer_is_open_at_a_time_and_the_row_makes_room_without_leaving_its_place()
     {
         Engine.Ui.WindowSize = new Vector2(1200, 900);
-        _port.Game.PlayUntil(() => Bar.RecruitBtn.Active);
+        _port.Game.PlayUntil(() => Bar.RecruitButton.Active);
         Assert.True(Bar.WelfareAnim.Active);
 
         _port.Click("Recruit");
@@ -38,7 +38,7 @@ public sealed class ButtonBarTests : IDisposable
         Assert.Equal(4, frames.Count);
 
         _port.Click("Welfare");
-        foreach (Node button in (Node[])[Bar.ActivityBtn, Bar.DailyBtn, Bar.LinkageBtn, Bar.CorvexBtn, Bar.BaoDianBtn])
+        foreach (Node button in (Node[])[Bar.ActivityButton, Bar.DailyButton, Bar.LinkageButton, Bar.CorvexButton, Bar.HandbookButton])
             button.Active = true;
         Engine.Play(seconds: 1.5);
 
@@ -87,7 +87,7 @@ public sealed class ButtonBarTests : IDisposable
     [InlineData("Recruit", "TimeLimitGiftPanel")]
     public void A_dot_calls_the_player_only_to_a_screen_that_is_there(string button, string screen)
     {
-        _port.Game.PlayUntil(() => Bar.RecruitBtn.Active && UserData.Instance.CanDoAchieve.Count > 0);
+        _port.Game.PlayUntil(() => Bar.RecruitButton.Active && UserData.Instance.CanDoAchieve.Count > 0);
         Assert.Equal(HubMenus.Has(screen), _port.HasDot(button));
 
         _port.AddScreens(screen);
@@ -106,9 +106,9 @@ public sealed class ButtonBarTests : IDisposable
         Ask(
             """{"code":0,"data":true}""",
             """{"code":0,"data":2}""",
-            () => Bar.DailyTips.Active && Bar.BaoDianTips.Active && Bar.NewbieBtn.Active
+            () => Bar.DailyTips.Active && Bar.BaoDianTips.Active && Bar.NewbieButton.Active
         );
-        Assert.Equal("advanced", Bar.NewbieBtn.Child("Icon")!.Need<Sprite>().Name);
+        Assert.Equal("advanced", Bar.NewbieButton.Child("Icon")!.Need<Sprite>().Name);
         _port.Game.PlayUntil(() => Bar.NewbieTips.Active);
 
         Ask(
@@ -116,9 +116,9 @@ public sealed class ButtonBarTests : IDisposable
             "<html>",
             () => log.Errors.Count(text => text is "busy" or "Invalid json text.") == 4
         );
-        Assert.True(Bar.DailyTips.Active && Bar.NewbieBtn.Active);
+        Assert.True(Bar.DailyTips.Active && Bar.NewbieButton.Active);
 
-        Ask("""{"code":0,"data":1}""", """{"code":0,"data":3}""", () => !Bar.DailyTips.Active && !Bar.NewbieBtn.Active);
+        Ask("""{"code":0,"data":1}""", """{"code":0,"data":3}""", () => !Bar.DailyTips.Active && !Bar.NewbieButton.Active);
 
         void Ask(string dots, string stage, Func<bool> until)
         {

@@ -38,7 +38,7 @@ public sealed class RoomScreenTests : IDisposable
         _anna.AwaitServer();
         _anna.Press<FleetMatchModeItem>("Create");
         _anna.PlayUntil(() => _anna.Find<FleetMatchPanel>()!.IsInRoom);
-        string number = _anna.Find<FleetMatchPanel>()!.MemberRoomIdLab.Text;
+        string number = _anna.Find<FleetMatchPanel>()!.MemberRoomId.Text;
 
         FleetMatchModeItem entry = _ben.Shown<FleetMatchModeItem>();
         entry.InputRoomId.Text = "7";

@@ -46,7 +46,7 @@ public sealed class ArchivesTests : IDisposable
         RenamePanel panel = _port.Game.Shown<RenamePanel>();
         panel.NameChangePut.Text = "two words";
         panel.ComfirmChangePlayerName();
-        Assert.Equal(Localized.Text("LocalizeString297"), panel.WarningLab.Text);
+        Assert.Equal(Localized.Text("LocalizeString297"), panel.Warning.Text);
 
         panel.NameChangePut.Text = "Nautilus";
         panel.ComfirmChangePlayerName();
@@ -64,7 +64,7 @@ public sealed class ArchivesTests : IDisposable
         _port.Game.Enter();
         ArchivesSceneControl archives = Open(id);
         _port.Game.PlayUntil(() => archives.Summary.Id.Text == id.ToString());
-        Assert.False(archives.Kinds.Node.Active || archives.Summary.ChangePlayerBtn.Active);
+        Assert.False(archives.Kinds.Node.Active || archives.Summary.ChangePlayerButton.Active);
     }
 
     private ArchivesSceneControl Open(long playerId)

@@ -152,7 +152,7 @@ public sealed class PurchaseTests : IDisposable
         GameUtil.BuyFleetRoomCard();
         _game.Press<BuyFleetRoomCard>("More");
         _game.Press<BuyFleetRoomCard>("Yes");
-        Assert.Equal($"{price}", _game.Shown<ShopGoodsBuyComfirmView>().PriceLab.Price.Text);
+        Assert.Equal($"{price}", _game.Shown<ShopGoodsBuyComfirmView>().Price.Price.Text);
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
         _game.Press<ShowItemsFormBoxControl>("Ok");
         Assert.Equal((2, 200 - price), (Player.GetRoomCardValue(), Player.GetItem("diamond")));
@@ -209,7 +209,7 @@ public sealed class PurchaseTests : IDisposable
         _game.PlayUntil(() => Player.CurrentFuel == 0);
 
         Assert.False(GameUtil.CheckMultiBattleFuelEnough());
-        int[] shown = [.. Regex.Matches(_game.Shown<BuyFuelPanel>().LabTime.Text, @"\d+").Select(part => int.Parse(part.Value)), 0, 0];
+        int[] shown = [.. Regex.Matches(_game.Shown<BuyFuelPanel>().Time.Text, @"\d+").Select(part => int.Parse(part.Value)), 0, 0];
         Assert.InRange(new TimeSpan(shown[0], shown[1], shown[2]), full - TimeSpan.FromMinutes(1), full);
         _game.Press<BuyFuelPanel>("Yes");
         Assert.Equal($"{fuel}", _game.Shown<ShowItemsFormBoxControl>().Node.GetBelow<Itemicon>()!.Count.Text);

@@ -10,19 +10,19 @@ public sealed class AirGauge : Component
     public ProgressBar OxygenSlider = null!,
         DepthSlider = null!;
     public Numerals OxygenLabel = null!;
-    public Node RedScreenAlertGo = null!;
+    public Node RedAlert = null!;
 
     /// <summary>Call it in every frame; null hides gauge and alarm.</summary>
     internal void Show(GameShip? boat)
     {
         Node.Active = boat is not null && !BattleManager.IsAutoCombat;
         bool isLow = boat is not null && boat.CurOxygen < boat.oxygenCapability * LowPart;
-        if (isLow && !RedScreenAlertGo.Active)
+        if (isLow && !RedAlert.Active)
         {
             GameSoundManager.Instance.PlayUISFX("oxygen_alert");
             GameSoundManager.Instance.PlayBattleSFX("oxygen_alert");
         }
-        RedScreenAlertGo.Active = isLow;
+        RedAlert.Active = isLow;
         if (boat is null)
             return;
         OxygenSlider.Value = boat.CurOxygen / boat.oxygenCapability;

@@ -11,7 +11,7 @@ public sealed class BattleCrosshair : Component
         BarShade = 0.7f;
 
     public Node Panel = null!,
-        RedScreenAlertBloodGo = null!;
+        RedAlert = null!;
     public Label NameLabel = null!,
         ShipNameLabel = null!,
         BloodLabel = null!;
@@ -42,7 +42,7 @@ public sealed class BattleCrosshair : Component
         float part = _ship.isSunk ? 0 : Math.Clamp(_ship.DurabilityRate, 0, 1);
         RefreshBloodLabel(_ship);
         RefreshBars(part);
-        RedScreenAlertBloodGo.Active = _ship == followed && part < LowPart;
+        RedAlert.Active = _ship == followed && part < LowPart;
         Air.Show(followed is { IsLocalPlayer: true, ShipType: GameShip.GameShipType.Submarine } ? followed : null);
     }
 

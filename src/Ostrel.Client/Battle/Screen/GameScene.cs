@@ -17,7 +17,7 @@ public sealed partial class GameScene : Component
     public Node CarrierBtns = null!;
     public Node VelocityTips = null!;
     public Node EasyButtonMove = null!;
-    public Node EasyMoveGo = null!;
+    public Node EasyMove = null!;
     public Node GameStallSlider = null!;
     public Node BattleSupply = null!;
     public Node AutoCombat = null!;
@@ -81,7 +81,7 @@ public sealed partial class GameScene : Component
 
     public void HideUI() => Bottom.Active = Crosshair.Active = InfoLines.Active = HUDRoot.Active = AutoCombat.Active = false;
 
-    public void SetEasyButtonsVisible(bool flag) => EasyButtonMove.Active = EasyMoveGo.Active = flag;
+    public void SetEasyButtonsVisible(bool flag) => EasyButtonMove.Active = EasyMove.Active = flag;
 
     public void HideControlButtons()
     {
@@ -129,7 +129,7 @@ public sealed partial class GameScene : Component
     private void ShowSteering()
     {
         EasyButtonMove.Active = !_isCarrierView;
-        EasyMoveGo.Active = !_isCarrierView && UsesJoystick;
+        EasyMove.Active = !_isCarrierView && UsesJoystick;
         GameStallSlider.Active = !_isCarrierView && !UsesJoystick;
     }
 }

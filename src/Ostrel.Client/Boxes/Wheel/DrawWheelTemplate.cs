@@ -25,7 +25,7 @@ public sealed class DrawWheelTemplate : ActivityPage
         Often = null!;
     public PriceLabel Price = null!;
     public Toggle SkipAnimationToggle = null!;
-    public Node ForceResetBtn = null!;
+    public Node ForceResetButton = null!;
     public AccumulatedRewards Accumulated = null!;
 
     private GoodData _good = null!;
@@ -78,7 +78,7 @@ public sealed class DrawWheelTemplate : ActivityPage
     private void Show(LotteriesConfigResponse wheel, OpenPackageInfo record)
     {
         _resetCost = wheel.ForceResetCost.FirstOrDefault();
-        ForceResetBtn.Active = _resetCost is not null && record.Items.Count > 0;
+        ForceResetButton.Active = _resetCost is not null && record.Items.Count > 0;
         Ring.Show(_crate, wheel, record, OnClick_SelectPackageItem);
         Accumulated.Show(_crate, record);
         ShowHeld();

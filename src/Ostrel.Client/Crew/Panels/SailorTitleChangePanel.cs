@@ -9,7 +9,7 @@ namespace Ostrel.Client.Crew;
 /// </summary>
 public sealed class SailorTitleChangePanel : SailorPrompt
 {
-    public Label TipsLab = null!;
+    public Label Tips = null!;
     public Node Lost = null!,
         Leaves = null!;
     public Template Property = null!;
@@ -19,7 +19,7 @@ public sealed class SailorTitleChangePanel : SailorPrompt
     protected override void Fill()
     {
         SailorTemplate first = SailorManager.Careers.FirstJobOf(Sailor)!;
-        TipsLab.Text = Localized.Text("sailorTitleQualityTips", first.Name());
+        Tips.Text = Localized.Text("sailorTitleQualityTips", first.Name());
         Lost.FillRows(
             Property,
             Sailor.Job().Skills.Except(first.Skills),

@@ -18,7 +18,7 @@ public sealed class EquipedSailor : Component
     public Node Grid = null!;
     public Template Station = null!;
     public CrewSums Sums = null!;
-    public Toggle BtnCheck = null!;
+    public Toggle CheckButton = null!;
 
     private static SailorManager Crew => SailorManager.Instance;
 
@@ -26,7 +26,7 @@ public sealed class EquipedSailor : Component
     {
         ShipProto type = Crew.ShipType;
         Title.Show(type, Crew.Ship);
-        BtnCheck.SetSilently(Crew.Ship.SailorAutoSupply);
+        CheckButton.SetSilently(Crew.Ship.SailorAutoSupply);
         while (_stations.Count < type.SailorStaions.Count)
         {
             Node row = Station.Spawn(Grid);
@@ -97,6 +97,6 @@ public sealed class EquipedSailor : Component
         _switchedAt = Engine.Time.RealNow;
         Crew.SetAutoSupply(Crew.Ship, isOn, PutBack);
 
-        void PutBack() => BtnCheck.SetSilently(Crew.Ship.SailorAutoSupply);
+        void PutBack() => CheckButton.SetSilently(Crew.Ship.SailorAutoSupply);
     }
 }

@@ -17,7 +17,7 @@ public sealed class SailorDismissal : Component
     /// <summary>One for each of the lowest qualities.</summary>
     public List<Toggle> Qualities = [];
     public Label Count = null!,
-        RecoverCostLab = null!;
+        RecoverCost = null!;
 
     /// <summary>Rented sailors leave by themselves when their time is over.</summary>
     public static bool CanGo(PlayerSailor sailor) => !sailor.SeasonPassExclusive && sailor.Quality() != Epic;
@@ -42,7 +42,7 @@ public sealed class SailorDismissal : Component
     public void RefreshRecoverCost()
     {
         Count.Text = $"{_chosen.Count}";
-        RecoverCostLab.Text = CrewTexts.Number(GetSailorRecoverCostNew());
+        RecoverCost.Text = CrewTexts.Number(GetSailorRecoverCostNew());
     }
 
     protected override void OnCreated()

@@ -9,9 +9,9 @@ public sealed class GameItemFilter : Component
 {
     private const string All = "全部";
 
-    public Node KeindSelectBtn = null!,
-        FirstSelecBtn = null!,
-        SecondSelecBtn = null!;
+    public Node KindButton = null!,
+        FirstButton = null!,
+        SecondButton = null!;
 
     private List<Item> _contents = [];
     private ItemKind? _kind;
@@ -42,9 +42,9 @@ public sealed class GameItemFilter : Component
 
     private void Draw()
     {
-        Show(KeindSelectBtn, Kinds.Count > 0, _kind?.Key);
-        Show(FirstSelecBtn, _kind is not null, _filter?.Key);
-        Show(SecondSelecBtn, _filter is not null, _value);
+        Show(KindButton, Kinds.Count > 0, _kind?.Key);
+        Show(FirstButton, _kind is not null, _filter?.Key);
+        Show(SecondButton, _filter is not null, _value);
 
         static void Show(Node button, bool isOffered, string? choice) =>
             (button.Active, button.Part<Label>("Text").Text) = (isOffered, Localized.Text(choice ?? All));

@@ -8,17 +8,17 @@ namespace Ostrel.Client.Gear;
 public sealed class SupplyInfo : Component
 {
     public ItemHead Head = null!;
-    public Label LabDesc = null!,
-        LabUseTimes = null!,
-        LabCoolingTime = null!,
-        LabDurationTime = null!,
+    public Label Detail = null!,
+        Uses = null!,
+        Cooldown = null!,
+        Duration = null!,
         Terms = null!;
-    public PriceLabel LabPrice = null!;
+    public PriceLabel Price = null!;
     public Node PriceObj = null!,
-        BtnBuy = null!,
-        BtnEquip = null!,
-        BtnReplace = null!,
-        BtnInstalled = null!;
+        BuyButton = null!,
+        EquipButton = null!,
+        ReplaceButton = null!,
+        InstalledMark = null!;
     public Toggle ToggleBox = null!;
 
     private SupplyOffer _offer = null!;
@@ -28,19 +28,19 @@ public sealed class SupplyInfo : Component
     {
         (_offer, _ship) = (offer, ship);
         Head.Show(offer.Item, Localized.Text("gear_slot", offer.Slot + 1));
-        LabDesc.Key = offer.Item.Detail;
-        (LabUseTimes.Text, LabCoolingTime.Text, LabDurationTime.Text) = (offer.Uses, offer.Cooldown, offer.Duration);
+        Detail.Key = offer.Item.Detail;
+        (Uses.Text, Cooldown.Text, Duration.Text) = (offer.Uses, offer.Cooldown, offer.Duration);
         Terms.Key = offer.IsFree ? "gear_supply_free" : "gear_supply_paid";
         PriceObj.Active = ToggleBox.Node.Active = !offer.IsFree && offer.Price is not null;
         if (offer.Price is { } price)
-            LabPrice.SetPrice(price.PriceCurrency, price.PriceValue);
+            Price.SetPrice(price.PriceCurrency, price.PriceValue);
 
         SupplyState state = offer.StateOn(ship);
         PriceObj.Part<Label>("Text").Key = state == SupplyState.Buy ? "CostLab" : "gear_restock_price";
-        BtnBuy.Active = state == SupplyState.Buy;
-        BtnEquip.Active = state == SupplyState.Equip;
-        BtnReplace.Active = state == SupplyState.Replace;
-        BtnInstalled.Active = state == SupplyState.Installed;
+        BuyButton.Active = state == SupplyState.Buy;
+        EquipButton.Active = state == SupplyState.Equip;
+        ReplaceButton.Active = state == SupplyState.Replace;
+        InstalledMark.Active = state == SupplyState.Installed;
         ShowAutoSupply();
     }
 
@@ -54,7 +54,7 @@ public sealed class SupplyInfo : Component
     {
         if (_offer.Price is null)
             GameUtil.Alarm("CanNotBuy");
-        else if (LabPrice.CheckPurse())
+        else if (Price.CheckPurse())
             SupplyManager.ExchangeComponent(_offer.Item, _ship.Id, Loading(quiet: false));
     }
 

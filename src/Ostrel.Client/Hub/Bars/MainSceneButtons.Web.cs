@@ -10,10 +10,10 @@ public sealed partial class MainSceneButtons
         DailyPage = 1,
         NewbiePage = 2;
 
-    public Node DailyBtn = null!,
-        NewbieBtn = null!,
-        BaoDianBtn = null!,
-        SpecialsBtn = null!;
+    public Node DailyButton = null!,
+        NewbieButton = null!,
+        HandbookButton = null!,
+        SpecialsButton = null!;
     public Node DailyTips = null!,
         NewbieTips = null!,
         BaoDianTips = null!;
@@ -45,11 +45,11 @@ public sealed partial class MainSceneButtons
             if (IsDestroyed)
                 return;
             _stage = stage;
-            NewbieBtn.Active = stage is NewbieStage.Newbie or NewbieStage.Advanced;
-            if (!NewbieBtn.Active)
+            NewbieButton.Active = stage is NewbieStage.Newbie or NewbieStage.Advanced;
+            if (!NewbieButton.Active)
                 return;
-            NewbieBtn.Part<Sprite>("Icon").Name = stage == NewbieStage.Newbie ? "newbie" : "advanced";
-            NewbieBtn.Part<Label>("Text").Key = stage == NewbieStage.Newbie ? "新手" : "进阶";
+            NewbieButton.Part<Sprite>("Icon").Name = stage == NewbieStage.Newbie ? "newbie" : "advanced";
+            NewbieButton.Part<Label>("Text").Key = stage == NewbieStage.Newbie ? "新手" : "进阶";
             _isNewBieOpen = true;
             checkRecruitState();
         });
@@ -76,9 +76,9 @@ public sealed partial class MainSceneButtons
 
     private void ShowWebButtons()
     {
-        DailyBtn.Active = HasPage("h5_dailyTask");
-        BaoDianBtn.Active = HasPage("h5_baodian");
-        SpecialsBtn.Active = HasPage("h5_lobby_limited_time");
+        DailyButton.Active = HasPage("h5_dailyTask");
+        HandbookButton.Active = HasPage("h5_baodian");
+        SpecialsButton.Active = HasPage("h5_lobby_limited_time");
         SetNewbieIcon();
     }
 }

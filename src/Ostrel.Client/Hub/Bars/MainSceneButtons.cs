@@ -13,16 +13,16 @@ public sealed partial class MainSceneButtons : HubPart
 {
     private const string GiftFrames = "124324324341";
 
-    public Node ActivityBtn = null!,
-        WelfareBtn = null!,
-        RecruitBtn = null!,
-        RmbGiftBtn = null!;
-    public Node DailyGiftBtn = null!,
-        FirsetRechargeBtn = null!,
-        LinkageBtn = null!,
-        CorvexBtn = null!,
-        RecruitTimeLimitBtn = null!,
-        NewcomersBtn = null!;
+    public Node ActivityButton = null!,
+        WelfareButton = null!,
+        RecruitButton = null!,
+        RmbGiftButton = null!;
+    public Node DailyGiftButton = null!,
+        FirstPurchaseButton = null!,
+        LinkageButton = null!,
+        CorvexButton = null!,
+        RecruitTimeLimitButton = null!,
+        NewcomersButton = null!;
     public Drawer WelfareDrawer = null!,
         RecruitDrawer = null!;
 
@@ -57,20 +57,20 @@ public sealed partial class MainSceneButtons : HubPart
 
     public override void OnHarbourShown() => ShowRmbGiftIcon();
 
-    public void CheckActivity() => ActivityBtn.Active = ActivityManager.Instance.CheckActivityIsOpen();
+    public void CheckActivity() => ActivityButton.Active = ActivityManager.Instance.CheckActivityIsOpen();
 
     public void CheckLinkageActivity()
     {
-        LinkageBtn.Active = ActivityManager.Instance.ShowLinkageActivity();
-        CorvexBtn.Active = ActivityManager.Instance.IsCorvexActivityOpen();
+        LinkageButton.Active = ActivityManager.Instance.ShowLinkageActivity();
+        CorvexButton.Active = ActivityManager.Instance.IsCorvexActivityOpen();
     }
 
     public void ShowRmbGiftIcon() =>
-        RmbGiftBtn.Active = Shop.GetMallPoint().Count > 0 && SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.BuyingNotice);
+        RmbGiftButton.Active = Shop.GetMallPoint().Count > 0 && SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.BuyingNotice);
 
     public void checkDailyState()
     {
-        DailyGiftBtn.Active = TimeLimitGiftPanel.GoodsOf(GiftType.Daily).Count > 0;
+        DailyGiftButton.Active = TimeLimitGiftPanel.GoodsOf(GiftType.Daily).Count > 0;
         DailyGiftDate.Text = $"{OnlineManager.ServerNow.Day}";
         Dots.RefreshDailyTips();
         Dots.RefreshWelfareTips();
@@ -79,7 +79,7 @@ public sealed partial class MainSceneButtons : HubPart
 
     public void checkRecruitTimeLimitState()
     {
-        RecruitTimeLimitBtn.Active = Shop.GetRecruitTimeLimitGood().Count > 0;
+        RecruitTimeLimitButton.Active = Shop.GetRecruitTimeLimitGood().Count > 0;
         Dots.RefreshRecruitTimeLimitTips();
         ShakeGift();
         checkRecruitState();
@@ -87,10 +87,10 @@ public sealed partial class MainSceneButtons : HubPart
 
     public void checkRecruitState()
     {
-        NewcomersBtn.Active = ActivityMenu.Of(ActivityTab.Newcomers).Count > 0;
-        RecruitBtn.Active = Shop.GetRecruitTimeLimitGood().Count > 0 || _isNewBieOpen || NewcomersBtn.Active;
+        NewcomersButton.Active = ActivityMenu.Of(ActivityTab.Newcomers).Count > 0;
+        RecruitButton.Active = Shop.GetRecruitTimeLimitGood().Count > 0 || _isNewBieOpen || NewcomersButton.Active;
         // Without its button nobody could close the drawer again.
-        if (!RecruitBtn.Active)
+        if (!RecruitButton.Active)
             RecruitDrawer.IsOpen = false;
         Dots.RefreshRecruitTips();
         ShowWelfare();
@@ -99,7 +99,7 @@ public sealed partial class MainSceneButtons : HubPart
     /// <summary>Looks at all that may have changed while the player was in a menu.</summary>
     public void BackMainCheckActivity()
     {
-        ActivityManager.Instance.RefreshMainState(FirsetRechargeBtn);
+        ActivityManager.Instance.RefreshMainState(FirstPurchaseButton);
         Dots.RefreshActivityTips();
         Dots.RefreshFirstRechargeTips();
         Dots.RefreshMonthCardTips();
@@ -149,7 +149,7 @@ public sealed partial class MainSceneButtons : HubPart
     private void CheckGoods()
     {
         ShowRmbGiftIcon();
-        ActivityManager.Instance.RefreshMainState(FirsetRechargeBtn);
+        ActivityManager.Instance.RefreshMainState(FirstPurchaseButton);
         checkDailyState();
         checkRecruitTimeLimitState();
         Dots.RefreshPakageTips();
@@ -157,7 +157,7 @@ public sealed partial class MainSceneButtons : HubPart
 
     private void ShowWelfare()
     {
-        WelfareBtn.Active =
+        WelfareButton.Active =
             !UserData.Instance.IsNewcomer
             && (
                 UserData.Instance.GetItem("ladder_battle") >= 1
@@ -169,10 +169,10 @@ public sealed partial class MainSceneButtons : HubPart
     /// <summary>The recruits' gift rattles while it can be seen.</summary>
     private void ShakeGift()
     {
-        if (!IsShown || !RecruitDrawer.IsOpen || !RecruitTimeLimitBtn.Active)
+        if (!IsShown || !RecruitDrawer.IsOpen || !RecruitTimeLimitButton.Active)
             _shaking?.Stop();
         else if (_shaking is not { IsDone: false })
-            _shaking = Run(TimeLimitAnimate(RecruitTimeLimitBtn.Part<Sprite>("Icon")));
+            _shaking = Run(TimeLimitAnimate(RecruitTimeLimitButton.Part<Sprite>("Icon")));
     }
 
     private static IEnumerable<Wait> TimeLimitAnimate(Sprite icon)

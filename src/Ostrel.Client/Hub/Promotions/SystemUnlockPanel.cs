@@ -7,8 +7,8 @@ public sealed class SystemUnlockPanel : PopupPanelView
 {
     private const double Seconds = 3;
 
-    public Label LabTitle = null!,
-        LabDesc = null!;
+    public Label Title = null!,
+        Detail = null!;
     public Sprite Icon = null!;
 
     private Action? _closed;
@@ -19,7 +19,7 @@ public sealed class SystemUnlockPanel : PopupPanelView
     public void SetData(string keyName, Action? callback)
     {
         _closed = callback;
-        (LabTitle.Key, LabDesc.Key, Icon.Name) = ($"{keyName}_Open", $"{keyName}_Desc", UnlockItem.IconOf(keyName));
+        (Title.Key, Detail.Key, Icon.Name) = ($"{keyName}_Open", $"{keyName}_Desc", UnlockItem.IconOf(keyName));
         Engine.Sound.Play("FeatureOpened");
         Schedule(Close, after: Seconds);
     }

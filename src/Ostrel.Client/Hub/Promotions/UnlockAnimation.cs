@@ -6,7 +6,7 @@ namespace Ostrel.Client.Hub;
 /// <summary>A line about something that has opened. It springs up over the screen and stays until it is clicked away.</summary>
 public sealed class UnlockAnimation : Component
 {
-    public Label LabContent = null!;
+    public Label Content = null!;
     public SpringPosition Band = null!;
 
     private Action? _closed;
@@ -14,7 +14,7 @@ public sealed class UnlockAnimation : Component
     public static UnlockAnimation? Show() => UiRoot.Open<UnlockAnimation>("UnlockAnimation");
 
     /// <param name="callback">Runs when it closes.</param>
-    public void SetData(string content, Action? callback) => (LabContent.Text, _closed) = (content, callback);
+    public void SetData(string content, Action? callback) => (Content.Text, _closed) = (content, callback);
 
     protected override void OnStarted() => Band.Go(new Vector3(0, 350, 0), strength: 13);
 

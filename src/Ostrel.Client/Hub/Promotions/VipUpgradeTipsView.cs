@@ -7,14 +7,14 @@ public sealed class VipUpgradeTipsView : Component
 {
     public Sprite Badge = null!,
         RewardItemsIcon = null!;
-    public Label VipRewardLab = null!;
+    public Label VipReward = null!;
 
     /// <param name="name">The sprite of the gift.</param>
     public void ShowTips(long level, string name)
     {
         Badge.Name = $"V{level}";
         RewardItemsIcon.Name = name;
-        VipRewardLab.Text = Localized.Text("VipRewardItems", level);
+        VipReward.Text = Localized.Text("VipRewardItems", level);
         Engine.Sound.Play("Promotion");
     }
 

@@ -7,7 +7,7 @@ namespace Ostrel.Client.Hub;
 /// <summary>The hub's start button, and above it the mode that it leads to.</summary>
 public sealed class StartButton : HubPart
 {
-    public Label MultiPlayerLab = null!;
+    public Label MultiPlayer = null!;
 
     /// <summary>Lies over both buttons while the current ship can't sail.</summary>
     public Node Cover = null!;
@@ -24,7 +24,7 @@ public sealed class StartButton : HubPart
         if (BattleModes.Current is "" or BattleModes.Regular)
             BattleModes.Current = BattleModes.Ladder;
         if (BattleModes.TextKey(BattleModes.Current) is { } name)
-            MultiPlayerLab.Key = name;
+            MultiPlayer.Key = name;
     }
 
     protected override void OnCreated() => checkBattleModeState();

@@ -8,14 +8,14 @@ namespace Ostrel.Client.Modes;
 public sealed class FleetMatchModeItem : Component
 {
     public TextInput InputRoomId = null!;
-    public Label RoomCardValueLab = null!;
+    public Label RoomCardValue = null!;
     public FleetMatchPanel Room = null!;
 
     protected override void OnCreated() => this.Observe(PlayerTopics.RoomCardsChanged, RefreshRoomCardValue);
 
     protected override void OnShown() => RefreshRoomCardValue();
 
-    private void RefreshRoomCardValue() => RoomCardValueLab.Text = $"{UserData.Instance.GetRoomCardValue()}";
+    private void RefreshRoomCardValue() => RoomCardValue.Text = $"{UserData.Instance.GetRoomCardValue()}";
 
     private void OnCreateRoom()
     {

@@ -22,9 +22,9 @@ public sealed class FleetMatchPanel : Component
         Clock = null!;
     public Template Row = null!;
     public Picture Map = null!;
-    public Label MemberRoomIdLab = null!,
-        MemberBattlefieldLab = null!,
-        MemberBattleTimeLab = null!,
+    public Label MemberRoomId = null!,
+        MemberBattlefield = null!,
+        MemberBattleTime = null!,
         Count = null!,
         FirstSide = null!,
         SecondSide = null!;
@@ -42,8 +42,8 @@ public sealed class FleetMatchPanel : Component
             return;
         if (isNew)
             ShowField(info.BattleFieldId);
-        MemberRoomIdLab.Text = $"{info.Id}";
-        MemberBattleTimeLab.Text = Localized.Text("room_minutes", info.BattleTime / MinuteMilliSeconds);
+        MemberRoomId.Text = $"{info.Id}";
+        MemberBattleTime.Text = Localized.Text("room_minutes", info.BattleTime / MinuteMilliSeconds);
         Count.Text = $"{info.Players.Count}/{info.PlayerCount}";
         (Waiting.Active, Clock.Active) = (info.Players.Count < 2, info.Players.Count > 1);
         Clock.Part<CountDownLabel>("Value").CountTo(info.ExpireAt);
@@ -94,7 +94,7 @@ public sealed class FleetMatchPanel : Component
     private void ShowField(long id)
     {
         using Orvanta.Db.DbQuery? field = DB.Get().ReadOne(Sql.Client["SelectBattleField"], id);
-        MemberBattlefieldLab.Text = Localized.Text(field?.GetString("i18n_name") ?? "");
+        MemberBattlefield.Text = Localized.Text(field?.GetString("i18n_name") ?? "");
         Map.Texture = Engine.Assets.Get<Texture>("picture/miniMap/" + field?.GetString("keyname"));
     }
 

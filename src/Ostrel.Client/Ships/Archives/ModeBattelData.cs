@@ -11,7 +11,7 @@ public sealed class ModeBattelData : Component
 {
     public bool IsRanking;
     public Label Title = null!,
-        BtnchangeLab = null!,
+        ChangeText = null!,
         MeritName = null!;
     public Sprite MeritIcon = null!;
     public Node Reset = null!,
@@ -34,7 +34,7 @@ public sealed class ModeBattelData : Component
     protected override void OnStarted()
     {
         Reset.Active = !IsRanking;
-        BtnchangeLab.Node.GetAbove<Button>()!.Node.Active = MeritIcon.Node.Active = Leagues.Active = IsRanking;
+        ChangeText.Node.GetAbove<Button>()!.Node.Active = MeritIcon.Node.Active = Leagues.Active = IsRanking;
         if (!IsRanking)
             this.Observe(ArchivesSceneControl.ResetBattleData, () => RefreshPanel(new PlayerModeBattleData()));
         RefreshPanel(new PlayerModeBattleData());
@@ -83,7 +83,7 @@ public sealed class ModeBattelData : Component
             !IsRanking ? "Archives_Ladder_Title"
             : _isSeasonData ? "archives_ranking_season"
             : "Archives_Ranking_Title_Total";
-        BtnchangeLab.Key = _isSeasonData ? "Archives_Ranking_Button_Total" : "Archives_Ranking_Button_Season";
+        ChangeText.Key = _isSeasonData ? "Archives_Ranking_Button_Total" : "Archives_Ranking_Button_Season";
         MeritLevel best = GameDataManager.ShareManager.GetMeritLevel(mostMerit);
         GameUtil.SetPlayerRankSprite(MeritIcon, best.level);
         MeritName.Text = Localized.Text("archives_best_league", Engine.Texts[best.nameKey]);

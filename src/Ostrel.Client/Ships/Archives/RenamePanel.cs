@@ -11,7 +11,7 @@ public sealed class RenamePanel : Component
     public TextInput NameChangePut = null!;
     public Label CurrentPlayerName = null!,
         ChangePlayerNamePrice = null!,
-        WarningLab = null!;
+        Warning = null!;
 
     public Signal Renamed { get; } = new();
 
@@ -22,7 +22,7 @@ public sealed class RenamePanel : Component
         PlayerInfo player = UserData.Instance.Info!;
         string name = NameChangePut.Text.Replace("\n", "");
         string? fault = name is "" || name == player.Name ? "NotInputData" : NameField.FaultOf(name);
-        WarningLab.Text = fault is null ? "" : Engine.Texts[fault];
+        Warning.Text = fault is null ? "" : Engine.Texts[fault];
         if (fault is not null)
             return;
         if (Cards < 1)

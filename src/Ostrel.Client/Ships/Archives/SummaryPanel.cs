@@ -12,7 +12,7 @@ public sealed class SummaryPanel : Component
     public NamePlate PlayName = null!;
     public Label Id = null!,
         FleetName = null!,
-        TimeLab = null!,
+        Time = null!,
         RecentShipName = null!,
         RankLevel = null!;
     public Label ExpLevel = null!,
@@ -24,7 +24,7 @@ public sealed class SummaryPanel : Component
         MeritProgress = null!;
     public Sprite MeritIcon = null!,
         RecentShip = null!;
-    public Node ChangePlayerBtn = null!,
+    public Node ChangePlayerButton = null!,
         RankCon = null!;
     public TabRow Periods = null!;
     public BattleFigures Figures = null!;
@@ -34,7 +34,7 @@ public sealed class SummaryPanel : Component
     public void SetDate(long id)
     {
         bool hasLeagues = SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.Rangking);
-        ChangePlayerBtn.Active = id == UserData.Instance.Info?.Id;
+        ChangePlayerButton.Active = id == UserData.Instance.Info?.Id;
         RankCon.Active = Periods.Node.Active = hasLeagues;
         OnlineManager.ServiceConnection.RequestAsync(
             Commands.Player.GetPlayerBasicFiles,
@@ -105,7 +105,7 @@ public sealed class SummaryPanel : Component
         PlayName.Show(player);
         Id.Text = player.Id.ToString();
         FleetName.Text = string.IsNullOrEmpty(player.FleetName) ? Localized.Text("NoFleet") : player.FleetName;
-        TimeLab.Text = Dates.Day(player.CreatedAt);
+        Time.Text = Dates.Day(player.CreatedAt);
         RankLevel.Text = _file!.SeasonRank < 0 ? Localized.Text("Rank_Not_On_Ranklist") : $"{_file.SeasonRank + 1}";
         Rules.Catalogue.ShipProto? recent = _file.RecentPiShipId > 0 ? tables.GetShipProto(_file.RecentPiShipId) : null;
         RecentShipName.Text = recent?.Name ?? Localized.Text("archives_no_battle");

@@ -22,7 +22,7 @@ public sealed class PatternSelectPanel : Component
         Properties = null!,
         Life = null!,
         WearLabel = null!;
-    public PriceLabel PriceLab = null!;
+    public PriceLabel Price = null!;
     public Button BuyButton = null!,
         WearButton = null!;
     public Toggle AutoSupply = null!,
@@ -112,9 +112,9 @@ public sealed class PatternSelectPanel : Component
             isCommon = skin is { Type: DecorationType.CommonDecoration };
         bool isHeld = skin is null || isWorn || Pattern.GetPatternCountOnItsShip(skin.Id) > 0;
         (WearButton.Node.Active, WearButton.CanPress, WearLabel.Key) = (isHeld, !isWorn, isWorn ? "PatternEquiped" : "PatternToEquip");
-        BuyButton.Node.Active = PriceLab.Node.Active = !isHeld && skin!.BuyLimit != 0;
-        if (PriceLab.Node.Active)
-            PriceLab.SetPrice(skin!.Currency, skin!.PriceValue);
+        BuyButton.Node.Active = Price.Node.Active = !isHeld && skin!.BuyLimit != 0;
+        if (Price.Node.Active)
+            Price.SetPrice(skin!.Currency, skin!.PriceValue);
         AutoSupply.Node.Parent!.Active = isCommon;
         Hide.Node.Parent!.Active = isCommon && MainSceneData.Instance.CurrentShip?.CanBuyByDiamond == true;
         AutoSupply.SetSilently(ship.DecorationAutoSupply);
@@ -124,7 +124,7 @@ public sealed class PatternSelectPanel : Component
 
     private void OnBuy()
     {
-        if (_focused is not { } skin || TargetShip is not { } ship || !PriceLab.CheckPurse())
+        if (_focused is not { } skin || TargetShip is not { } ship || !Price.CheckPurse())
             return;
         GameUtil
             .LoadGoodsBuyComfrimPanel()

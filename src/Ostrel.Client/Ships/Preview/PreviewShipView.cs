@@ -22,7 +22,7 @@ public sealed class PreviewShipView : Component
     public Node Buying = null!,
         Returning = null!,
         ReturnButton = null!;
-    public PriceLabel PriceLab = null!;
+    public PriceLabel Price = null!;
     public Label Restriction = null!;
 
     /// <summary>Opens the menu for a ship alone, and brings her into the harbour.</summary>
@@ -58,9 +58,9 @@ public sealed class PreviewShipView : Component
             gift.Duration != GiftInfoPrototype.NoDuration ? Localized.Text("RestrictDuration", gift.Duration)
             : gift.RestrictCount is > 0 and < Plenty ? Localized.Text("RestrictCount", gift.RestrictCount)
             : "";
-        PriceLab.Node.Active = gift.CostList.Count > 0;
+        Price.Node.Active = gift.CostList.Count > 0;
         if (gift.CostList is [var cost, ..])
-            PriceLab.SetPrice(CurrencyOf(cost, gift), cost.Price);
+            Price.SetPrice(CurrencyOf(cost, gift), cost.Price);
     }
 
     /// <summary>Offers a premium ship at her own price, unless the player has her.</summary>
@@ -71,8 +71,8 @@ public sealed class PreviewShipView : Component
         Item currency = ItemManager.GetItemProto(ship.BuyPrice!.ItemId)!;
         ShowBuy(() => AskToBuy(ship, currency));
         Restriction.Text = Localized.Text("preview_price");
-        PriceLab.Node.Active = true;
-        PriceLab.SetPrice(currency.KeyName, new ShipProgress(ship).Price);
+        Price.Node.Active = true;
+        Price.SetPrice(currency.KeyName, new ShipProgress(ship).Price);
     }
 
     public void EnableBackToShop(bool active) => EnableBackToShop(active ? MainUIMenu.ShopPrefab : null);

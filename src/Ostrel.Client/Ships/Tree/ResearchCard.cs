@@ -20,7 +20,7 @@ public sealed class ResearchCard : Component
         Mark = null!;
     public Label ShipNameLabel = null!,
         PriceValueLable = null!,
-        LabDiscount = null!;
+        Discount = null!;
 
     /// <summary>Shows on the player's ship while he can afford one of her components.</summary>
     public Node Tips = null!;
@@ -94,6 +94,6 @@ public sealed class ResearchCard : Component
             stage is ShipStage.Owned || ShipProto.PriceValue == 0
                 ? 0
                 : 100 - (long)Math.Round(progress.Price * 100.0 / ShipProto.PriceValue);
-        LabDiscount.Text = saved > 0 ? $"-{saved}%" : "";
+        Discount.Text = saved > 0 ? $"-{saved}%" : "";
     }
 }

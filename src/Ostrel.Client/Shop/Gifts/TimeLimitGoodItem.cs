@@ -12,11 +12,11 @@ public sealed class TimeLimitGoodItem : Component
     public Label Name = null!,
         Detail = null!;
     public RewardShelf Goods = null!;
-    public Label DiscountLab = null!,
-        OriginalPriceLab = null!;
+    public Label Discount = null!,
+        OriginalPrice = null!;
     public PriceLabel PriceLabel = null!;
     public Node Free = null!;
-    public CountDownLabel TimerLab = null!;
+    public CountDownLabel Timer = null!;
     public Node ButtonBuy = null!,
         ButtonRecive = null!;
 
@@ -33,9 +33,9 @@ public sealed class TimeLimitGoodItem : Component
         Goods.Show(good.Contents());
         ShowPrice();
         Look.Active = good.ShipItem is not null;
-        TimerLab.Node.Active = good.EndTime > 0;
+        Timer.Node.Active = good.EndTime > 0;
         if (good.EndTime > 0)
-            TimerLab.CountTo(good.EndTime);
+            Timer.CountTo(good.EndTime);
     }
 
     /// <summary>The "hot sale" of a gift pack is the percentage of the usual price that is charged.</summary>
@@ -46,10 +46,10 @@ public sealed class TimeLimitGoodItem : Component
             isCheaper = !isFree && _good.HotSale is > 0 and < GoodData.FullPrice;
         ButtonBuy.Active = PriceLabel.Node.Active = !isFree;
         ButtonRecive.Active = Free.Active = isFree;
-        DiscountLab.Node.Parent!.Active = OriginalPriceLab.Node.Active = isCheaper;
-        DiscountLab.Text = $"-{GoodData.FullPrice - _good.HotSale}%";
+        Discount.Node.Parent!.Active = OriginalPrice.Node.Active = isCheaper;
+        Discount.Text = $"-{GoodData.FullPrice - _good.HotSale}%";
         if (isCheaper)
-            OriginalPriceLab.Text = Localized.Text("gift_usual_price", Math.Ceiling(price * GoodData.FullPrice / _good.HotSale));
+            OriginalPrice.Text = Localized.Text("gift_usual_price", Math.Ceiling(price * GoodData.FullPrice / _good.HotSale));
         PriceLabel.SetPrice(_good);
     }
 

@@ -8,7 +8,7 @@ public sealed class BuyFuelPanel : Component
 {
     public Label Amount = null!;
     public ProgressBar Level = null!;
-    public Label LabTime = null!;
+    public Label Time = null!;
     public PriceLabel Price = null!;
     public Button BuyButton = null!;
 
@@ -46,7 +46,7 @@ public sealed class BuyFuelPanel : Component
         long period = GameDataManager.ShareManager.GetGameOption(GameOptionType.FuelIncreaseSecond) * 1000;
         long filling = Math.Max(0, OnlineManager.ServerNowTimestamp - Tank.UpdatedAt);
         var left = TimeSpan.FromMilliseconds(Math.Max(0, (period * (Tank.Max - Tank.Value)) - filling));
-        LabTime.Text = Localized.Text("fuel_full_in", Localized.Text("LabTime", (int)left.TotalHours, left.Minutes, left.Seconds));
+        Time.Text = Localized.Text("fuel_full_in", Localized.Text("LabTime", (int)left.TotalHours, left.Minutes, left.Seconds));
         // The server's tables may lack a price.
         BuyButton.CanPress = Cost > 0;
         Price.SetPrice("diamond", Math.Max(0, Cost));

@@ -8,15 +8,15 @@ public sealed class SeatItemTemplate : Component
     private long _goodId;
 
     public Label Detail = null!,
-        DiscountLab = null!;
-    public PriceLabel PriceLab = null!;
+        Discount = null!;
+    public PriceLabel Price = null!;
 
     public void ShowData(GoodData good)
     {
         _goodId = good.GoodId;
         Detail.Text = Localized.Text("BuyShipSeatCountNew", good.ItemValue);
-        PriceLab.SetPrice(good);
-        DiscountLab.Text = good.Discount < GoodData.FullPrice ? $"-{GoodData.FullPrice - good.Discount}%" : "";
+        Price.SetPrice(good);
+        Discount.Text = good.Discount < GoodData.FullPrice ? $"-{GoodData.FullPrice - good.Discount}%" : "";
     }
 
     private void ClickBuyBtn() => ShopGoodManager.Instance.FirstRequestBuyGood(_goodId);

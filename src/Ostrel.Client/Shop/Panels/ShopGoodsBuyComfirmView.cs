@@ -11,7 +11,7 @@ public sealed class ShopGoodsBuyComfirmView : Component
     public GoodHead Good = null!;
     public GoodTerms Terms = null!;
     public Node Cost = null!;
-    public PriceLabel PriceLab = null!;
+    public PriceLabel Price = null!;
 
     private Action? _action;
 
@@ -21,7 +21,7 @@ public sealed class ShopGoodsBuyComfirmView : Component
         Good.Node.Active = true;
         Good.Show(goodData);
         Terms.Show(goodData, count);
-        PriceLab.SetPrice(goodData, count);
+        Price.SetPrice(goodData, count);
     }
 
     /// <param name="title">In place of the usual one.</param>
@@ -30,14 +30,14 @@ public sealed class ShopGoodsBuyComfirmView : Component
         Ask(tipInfo, callback);
         if (title is not null)
             Title.Text = title;
-        PriceLab.SetPrice(ItemManager.GetItemProto(costData.PriceType)?.KeyName ?? "diamond", costData.Price);
+        Price.SetPrice(ItemManager.GetItemProto(costData.PriceType)?.KeyName ?? "diamond", costData.Price);
     }
 
     /// <summary>Asks whether so many of an item may be spent.</summary>
     public void ComfirmCostTip(string tipInfo, Item item, long count, Action callback)
     {
         Ask(tipInfo, callback);
-        PriceLab.SetPrice(item.KeyName, count);
+        Price.SetPrice(item.KeyName, count);
     }
 
     public void ComfirmExchangTip(string tipInfo, Action callback)

@@ -14,15 +14,12 @@ public class BattleScreenTests
         using var battle = new TestBattle("Gato", s_farAway);
         BattleCrosshair status = GameScene.Instance!.Node.GetBelow<BattleCrosshair>()!;
         battle.Play(0.2);
-        Assert.Equal(
-            (true, false, false),
-            (status.Air.Node.Active, status.RedScreenAlertBloodGo.Active, status.Air.RedScreenAlertGo.Active)
-        );
+        Assert.Equal((true, false, false), (status.Air.Node.Active, status.RedAlert.Active, status.Air.RedAlert.Active));
 
         battle.Own.CurDurability = battle.Own.durability * 0.2f;
         battle.Own.CurOxygen = 0;
         battle.Play(0.2);
-        Assert.Equal((true, true), (status.RedScreenAlertBloodGo.Active, status.Air.RedScreenAlertGo.Active));
+        Assert.Equal((true, true), (status.RedAlert.Active, status.Air.RedAlert.Active));
         Assert.Equal(0.2, status.BloodSlider.Value, tolerance: 0.01);
         Assert.Equal(1, status.BloodAnimationSlider.Value);
 

@@ -9,7 +9,7 @@ public sealed class ReadMePanel : Component
 
     public Toggle Terms = null!,
         Privacy = null!;
-    public Button AgreeBtn = null!;
+    public Button AgreeButton = null!;
 
     private Action? _success;
 
@@ -29,7 +29,7 @@ public sealed class ReadMePanel : Component
         CheckStatus(false);
     }
 
-    private void CheckStatus(bool _) => AgreeBtn.CanPress = Terms.IsOn && Privacy.IsOn;
+    private void CheckStatus(bool _) => AgreeButton.CanPress = Terms.IsOn && Privacy.IsOn;
 
     private void ShowTerms() => UserGuideWebView.Show().OpenUserGuideURL(() => Terms.IsOn = true);
 

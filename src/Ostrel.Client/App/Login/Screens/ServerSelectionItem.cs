@@ -7,7 +7,7 @@ public sealed class ServerSelectionItem : Component
 {
     public Label ServernameLabel = null!;
     public Sprite Lamp = null!;
-    public Node CloseTipsGo = null!;
+    public Node ClosedMark = null!;
 
     public OnlineManager.Server ServerData { get; private set; } = new();
 
@@ -15,8 +15,8 @@ public sealed class ServerSelectionItem : Component
     {
         ServerData = server;
         ServernameLabel.Text = server.Name;
-        CloseTipsGo.Active = server.Status == OnlineManager.Server.Closed;
-        Lamp.Name = CloseTipsGo.Active ? "offline" : "online";
+        ClosedMark.Active = server.Status == OnlineManager.Server.Closed;
+        Lamp.Name = ClosedMark.Active ? "offline" : "online";
     }
 
     private void OnButtonClick() => Node.SendUp("OnServerChosen", ServerData);

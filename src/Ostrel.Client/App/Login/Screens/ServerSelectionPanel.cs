@@ -10,7 +10,7 @@ namespace Ostrel.Client.App;
 /// </summary>
 public sealed class ServerSelectionPanel : Component
 {
-    public Node LoginGo = null!;
+    public Node LoginMark = null!;
     public ServerSelectionItem InUse = null!;
     public UserGuide UserGuide = null!;
     public LoginNoticePanel Notice = null!;
@@ -42,7 +42,7 @@ public sealed class ServerSelectionPanel : Component
 
     private void OnCloseSelectionPanel()
     {
-        Show(LoginGo);
+        Show(LoginMark);
         Notice.LoadNotice();
     }
 
@@ -129,12 +129,12 @@ public sealed class ServerSelectionPanel : Component
 
     private void Show(Node? screen)
     {
-        (LoginGo.Active, Servers.Node.Active, Roles.Node.Active) = (screen == LoginGo, screen == Servers.Node, screen == Roles.Node);
-        if (screen != LoginGo)
+        (LoginMark.Active, Servers.Node.Active, Roles.Node.Active) = (screen == LoginMark, screen == Servers.Node, screen == Roles.Node);
+        if (screen != LoginMark)
             Notice.Hide();
         if (LoadingScene.instance is not { } scene)
             return;
-        scene.OfferNotice(screen == LoginGo);
+        scene.OfferNotice(screen == LoginMark);
         scene.LogoIcon.Active = !Servers.Node.Active && !Roles.Node.Active;
     }
 }

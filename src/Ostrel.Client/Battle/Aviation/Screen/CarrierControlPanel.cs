@@ -13,9 +13,9 @@ public sealed partial class CarrierControlPanel : Component
         AboveAllLand = 1000,
         Unavailable = 0.45f;
 
-    public Node AttackBtn = null!,
-        Carrier_PlaneBackBtn = null!,
-        CarrierViewBtn = null!;
+    public Node AttackButton = null!,
+        CallBackButton = null!,
+        CarrierViewButton = null!;
     public Hotkey RunDirectionKey = null!;
     public Widget RunDirectionHint = null!;
 
@@ -38,7 +38,7 @@ public sealed partial class CarrierControlPanel : Component
 
     public void OnCarrierViewButtonClicked()
     {
-        CircleChange.Play(CarrierViewBtn);
+        CircleChange.Play(CarrierViewButton);
         SetView(!isCarrierView);
         On_CarrierViewButtonClicked.Raise();
     }
@@ -61,7 +61,7 @@ public sealed partial class CarrierControlPanel : Component
             BattleFeedbackMgr.Instance.Feedback(Trigger.CarrierViewNeeded);
         else if (currentControlPlane?.State == PlaneState.Flying)
         {
-            CircleChange.Play(Carrier_PlaneBackBtn);
+            CircleChange.Play(CallBackButton);
             Notifications.Announce(CarrierTopics.TurnBackCurrentPlane);
         }
     }
@@ -92,8 +92,8 @@ public sealed partial class CarrierControlPanel : Component
         GamePlane? plane = isCarrierView ? currentControlPlane : null;
         bool canTurnRun = plane is GameTorpedoPlane { CanControl: true },
             turnsRun = canTurnRun && RunDirectionKey.IsHeld;
-        AttackBtn.Need<Widget>().Alpha = plane is not null && RefusalOf(plane) is null ? 1 : Unavailable;
-        Carrier_PlaneBackBtn.Need<Widget>().Alpha = plane?.State == PlaneState.Flying ? 1 : Unavailable;
+        AttackButton.Need<Widget>().Alpha = plane is not null && RefusalOf(plane) is null ? 1 : Unavailable;
+        CallBackButton.Need<Widget>().Alpha = plane?.State == PlaneState.Flying ? 1 : Unavailable;
         RunDirectionHint.Alpha = canTurnRun ? 1 : Unavailable;
         GameCameraController.Instance?.CarrierCamera?.FollowsMouse = !turnsRun;
         if (turnsRun)
@@ -118,7 +118,7 @@ public sealed partial class CarrierControlPanel : Component
         isCarrierView = isOn;
         GameCameraController.Instance?.SetCarrierView(isOn);
         GameScene.Instance?.SetCarrierView(isOn);
-        AimPoint.Node.Active = PlaneButtonRow.Active = CarrierViewBtn.Child("Selected")!.Active = isOn;
+        AimPoint.Node.Active = PlaneButtonRow.Active = CarrierViewButton.Child("Selected")!.Active = isOn;
         if (GameShip.playerShip is { } carrier)
         {
             if (isOn)
@@ -164,7 +164,7 @@ public sealed partial class CarrierControlPanel : Component
 
     private void OrderAttack(GamePlane plane)
     {
-        CircleChange.Play(AttackBtn);
+        CircleChange.Play(AttackButton);
         object target = (object?)AimPoint.targetShip ?? AimPoint.Position with { Y = OrderHeight };
         if (AimPoint.RunOf(plane) is { } run)
         {

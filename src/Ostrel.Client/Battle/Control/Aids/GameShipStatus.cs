@@ -14,11 +14,11 @@ public sealed class GameShipStatus : Component
     private const float IconSpacing = 27;
 
     /// <summary>The hull; its size is the space in which the icons lie.</summary>
-    public Widget ShipTurretStatusGo = null!;
+    public Widget TurretStatus = null!;
     public Template TurretIconProto = null!;
 
     /// <summary>These two turn about the middle of the dial.</summary>
-    public Node TargetIconGo = null!,
+    public Node TargetIcon = null!,
         Compass = null!;
     public Sprite TargetSprite = null!;
 
@@ -41,7 +41,7 @@ public sealed class GameShipStatus : Component
         float view = Angles.YawOf(camera.Node.Forward),
             heading = Angles.YawOf(ship.Node.Forward);
         Turn(Compass, -view);
-        Turn(ShipTurretStatusGo.Node, heading - view);
+        Turn(TurretStatus.Node, heading - view);
         bool isAnyLocked = false;
         foreach ((LSTurret mount, Sprite icon, Node label) in _icons)
         {
@@ -55,7 +55,7 @@ public sealed class GameShipStatus : Component
             isAnyLocked |= mount.IsTargetLocked();
         }
         TargetSprite.Color = isAnyLocked ? MarkColors.Ready : MarkColors.Busy;
-        Turn(TargetIconGo, ship.Radar.lockTarget is { } target ? Angles.YawOf(target.Node.Position - ship.Node.Position) - view : 0);
+        Turn(TargetIcon, ship.Radar.lockTarget is { } target ? Angles.YawOf(target.Node.Position - ship.Node.Position) - view : 0);
     }
 
     private static void Turn(Node node, float clockwise) => node.LocalAngles = new Vector3(0, 0, -clockwise);
@@ -84,7 +84,7 @@ public sealed class GameShipStatus : Component
     {
         _ship = ship;
         _icons.Clear();
-        ShipTurretStatusGo.Node.DestroyChildren();
+        TurretStatus.Node.DestroyChildren();
         Bounds hull = ship.Model.Box;
         // A gun ship shows one weapon at a time, a submarine all.
         bool showsAll = ship.ShipType == GameShip.GameShipType.Submarine;
@@ -94,7 +94,7 @@ public sealed class GameShipStatus : Component
             SpreadOut(places);
             foreach ((int index, LSTurret mount) in group.Index())
             {
-                Sprite icon = TurretIconProto.Spawn(ShipTurretStatusGo.Node).Need<Sprite>();
+                Sprite icon = TurretIconProto.Spawn(TurretStatus.Node).Need<Sprite>();
                 icon.Name = $"hud-mount{mount.ProjectileType}";
                 icon.Node.LocalPosition = new Vector3(places[index], 0);
                 Node label = icon.Node.Child("Label")!;
@@ -106,7 +106,7 @@ public sealed class GameShipStatus : Component
         Vector2 PlaceOf(LSTurret mount)
         {
             Vector3 part = (ship.Node.WorldPose.ToInside(mount.Node.Position) - hull.Center) / hull.Size;
-            return new Vector2(part.X, part.Z) * ShipTurretStatusGo.Size;
+            return new Vector2(part.X, part.Z) * TurretStatus.Size;
         }
     }
 }

@@ -8,13 +8,13 @@ public class CircleCDSprite : CDSprite
 {
     private const float Inset = 4;
 
-    public Node SpotGo = null!;
+    public Node Spot = null!;
 
     protected override void OnFrame()
     {
-        SpotGo.Active = !CDFinished && 1 - sprite.Fill > 0.01f;
+        Spot.Active = !CDFinished && 1 - sprite.Fill > 0.01f;
         (float x, float y) = MathF.SinCos(sprite.Fill * MathF.Tau);
-        SpotGo.LocalPosition = new Vector3(x, y, 0) * (sprite.Width / 2 - Inset);
+        Spot.LocalPosition = new Vector3(x, y, 0) * (sprite.Width / 2 - Inset);
     }
 }
 
@@ -23,16 +23,16 @@ public class AttackButtonCDSprite : CDSprite
 {
     private const float ArcAngle = MathF.PI / 4;
 
-    public Node SpotGo = null!;
+    public Node Spot = null!;
     public bool DeactiveSpotWhenFinish = true;
 
     protected override void OnFrame()
     {
         if (DeactiveSpotWhenFinish)
-            SpotGo.Active = !CDFinished;
+            Spot.Active = !CDFinished;
         float radius = sprite.Width / 2 / MathF.Sin(ArcAngle / 2),
             centre = -radius * (1 + MathF.Cos(ArcAngle / 2)) / 2,
             x = (sprite.Fill - 0.5f) * sprite.Width;
-        SpotGo.LocalPosition = new Vector3(x, MathF.Sqrt(radius * radius - x * x) + centre, 0);
+        Spot.LocalPosition = new Vector3(x, MathF.Sqrt(radius * radius - x * x) + centre, 0);
     }
 }

@@ -11,10 +11,10 @@ public sealed partial class DDControlPanel : Component
     /// <summary>Seconds that the camera takes to come down from the depth-charge view.</summary>
     private const double CameraDescent = 1;
 
-    public AttackModeButton GunBtn = null!,
-        DepthChargeBtn = null!,
-        TorpedoBtn = null!;
-    public Node SnipretBtn = null!;
+    public AttackModeButton GunButton = null!,
+        DepthChargeButton = null!,
+        TorpedoButton = null!;
+    public Node TelescopeButton = null!;
     public Sprite HESprite = null!,
         ApSprite = null!;
     public Numerals GunRestTimeLabel = null!,
@@ -56,7 +56,7 @@ public sealed partial class DDControlPanel : Component
     public void Reset(bool hasTorpedoes, bool hasDepthCharges)
     {
         SwitchMode(AttackMode.B_Fire);
-        (TorpedoBtn.Node.Active, DepthChargeBtn.Node.Active) = (hasTorpedoes, hasDepthCharges);
+        (TorpedoButton.Node.Active, DepthChargeButton.Node.Active) = (hasTorpedoes, hasDepthCharges);
         if (isUnderSniper)
             NotificationCenter.DefaultCenter.Announce(SniperTopics.Close);
     }
@@ -133,7 +133,7 @@ public sealed partial class DDControlPanel : Component
         // New players start with armour-piercing shells.
         UserData player = UserData.Instance;
         isHE = player.BattlesFought > 1 || GameScene.IsInBattleTutorial();
-        Array.ForEach([GunBtn, TorpedoBtn, DepthChargeBtn], Bind);
+        Array.ForEach([GunButton, TorpedoButton, DepthChargeButton], Bind);
         this.Observe(SniperTopics.BeforeOpen, OnSniperOpening);
         this.Observe(SniperTopics.ModeChanged, args => OnSniperModeChanged((bool)args[0]!));
     }
@@ -147,9 +147,9 @@ public sealed partial class DDControlPanel : Component
     private AttackModeButton ButtonOf(Kind weapon) =>
         weapon switch
         {
-            Kind.Torpedo => TorpedoBtn,
-            Kind.DepthCharge => DepthChargeBtn,
-            _ => GunBtn,
+            Kind.Torpedo => TorpedoButton,
+            Kind.DepthCharge => DepthChargeButton,
+            _ => GunButton,
         };
 
     private bool RefuseIfEmpty(AttackMode mode)
@@ -166,7 +166,7 @@ public sealed partial class DDControlPanel : Component
             return;
         bool waits = (Mode, mode) is (AttackMode.B_Depthcharge, AttackMode.B_Torpedo);
         Mode = mode;
-        GunBtn.IsSelect = TorpedoBtn.IsSelect = DepthChargeBtn.IsSelect = false;
+        GunButton.IsSelect = TorpedoButton.IsSelect = DepthChargeButton.IsSelect = false;
         ButtonOf(WeaponOf(mode)).IsSelect = true;
         ShowShells();
         ShowRanges(waits ? AttackMode.B_Unknown : mode);

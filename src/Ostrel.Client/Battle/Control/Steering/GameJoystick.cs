@@ -35,7 +35,7 @@ public sealed class GameJoystick : Component
     /// <summary>How a finger or the mouse pushes the pad; zero while only keys do.</summary>
     public static Vector2 Touch => Engine.Current.Singles.Get<GameJoystick>()?.Pad is { IsTouched: true } pad ? pad.Push : default;
 
-    private static bool Steers => GameScene.Instance is { EasyMoveGo.ActiveInTree: true, GameStallSlider.ActiveInTree: false };
+    private static bool Steers => GameScene.Instance is { EasyMove.ActiveInTree: true, GameStallSlider.ActiveInTree: false };
 
     /// <summary>In joystick mode, stops the engine and centres the rudder.</summary>
     public static void Reset()

@@ -15,9 +15,9 @@ public sealed partial class SSControlPanel : Component
         Awash = -0.3f,
         DimAlpha = 0.4f;
 
-    public CDSprite TorpedoFBtn = null!,
-        TorpedoBBtn = null!,
-        MineBtn = null!;
+    public CDSprite BowTorpedoButton = null!,
+        SternTorpedoButton = null!,
+        MineLayer = null!;
 
     /// <summary>0 at the surface, 1 at the deepest level.</summary>
     public Slider DiveFloatSlider = null!;
@@ -25,8 +25,8 @@ public sealed partial class SSControlPanel : Component
         Float = null!;
     public Numerals ForwardRestTimeLabel = null!,
         SternLoading = null!,
-        DiveCdLab = null!,
-        FloatCdLab = null!;
+        DiveCooldown = null!,
+        SurfaceCooldown = null!;
     public Sprite DiveSlider = null!,
         FloatSlider = null!;
     public Button Telescope = null!;
@@ -51,11 +51,11 @@ public sealed partial class SSControlPanel : Component
         Schedule(() => LockSlider(false), after: SliderLockSeconds);
     }
 
-    public void SetFrontTorpedoButtonEnabled(bool flag) => Enable(TorpedoFBtn.Node, flag);
+    public void SetFrontTorpedoButtonEnabled(bool flag) => Enable(BowTorpedoButton.Node, flag);
 
-    public void SetBackTorpedoButtonEnabled(bool flag) => Enable(TorpedoBBtn.Node, flag);
+    public void SetBackTorpedoButtonEnabled(bool flag) => Enable(SternTorpedoButton.Node, flag);
 
-    public void SetMineButtonEnabled(bool flag) => Enable(MineBtn.Node, flag);
+    public void SetMineButtonEnabled(bool flag) => Enable(MineLayer.Node, flag);
 
     public void UpdateWeaponFireStatus(bool front, bool back)
     {
@@ -70,13 +70,16 @@ public sealed partial class SSControlPanel : Component
         SternLoading.ShowRestTime(stern);
     }
 
-    public void OnCameraDirChanged(bool isForward) => (TorpedoFBtn.Node.Active, TorpedoBBtn.Node.Active) = (isForward, !isForward);
+    public void OnCameraDirChanged(bool isForward) =>
+        (BowTorpedoButton.Node.Active, SternTorpedoButton.Node.Active) = (isForward, !isForward);
 
-    public void ShowFrontTorpedoCD(float duration, float passedTime, int count) => TorpedoFBtn.ShowCDAnimation(duration, passedTime, count);
+    public void ShowFrontTorpedoCD(float duration, float passedTime, int count) =>
+        BowTorpedoButton.ShowCDAnimation(duration, passedTime, count);
 
-    public void ShowBackTorpedoCD(float duration, float passedTime, int count) => TorpedoBBtn.ShowCDAnimation(duration, passedTime, count);
+    public void ShowBackTorpedoCD(float duration, float passedTime, int count) =>
+        SternTorpedoButton.ShowCDAnimation(duration, passedTime, count);
 
-    public void ShowMineCD(float duration, float passedTime, int count) => MineBtn.ShowCDAnimation(duration, passedTime, count);
+    public void ShowMineCD(float duration, float passedTime, int count) => MineLayer.ShowCDAnimation(duration, passedTime, count);
 
     public void PlayCircle(string buttonName)
     {
@@ -94,8 +97,8 @@ public sealed partial class SSControlPanel : Component
     protected override void OnFrame()
     {
         _cooldown = MathF.Max(_cooldown - Engine.Time.Delta, 0);
-        ShowDepthButton(Dive, DiveCdLab, DiveSlider, leadsOn: Level < DeepestLevel);
-        ShowDepthButton(Float, FloatCdLab, FloatSlider, leadsOn: Level > 0);
+        ShowDepthButton(Dive, DiveCooldown, DiveSlider, leadsOn: Level < DeepestLevel);
+        ShowDepthButton(Float, SurfaceCooldown, FloatSlider, leadsOn: Level > 0);
         if (Level > 0 && _isUnderSniper)
             NotificationCenter.DefaultCenter.Announce(SniperTopics.Close);
         Enable(Telescope.Node, Level == 0 && GameShip.playerShip?.Node.Position.Y > Awash);

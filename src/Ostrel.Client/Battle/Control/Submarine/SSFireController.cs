@@ -66,7 +66,7 @@ public sealed class SSFireController() : ShipControl(ShipDriver.Player)
         if (_panel is null && Engine.Singles.Get<SSControlPanel>() is { } panel)
         {
             _panel = panel;
-            panel.MineBtn.Node.Active = mine is not null;
+            panel.MineLayer.Node.Active = mine is not null;
             ShowMines();
         }
         if (Ship.Radar.aimTarget is not { Position: var aim })

@@ -22,13 +22,13 @@ public sealed class EarningsPage : Component
         ShipExpCount = null!,
         ExpCount = null!,
         PlayerExpCount = null!,
-        DepleteLab = null!,
+        Costs = null!,
         NetGold = null!,
-        GoldPunishLab = null!,
-        ShipExperiencePunishLab = null!,
+        GoldFine = null!,
+        ShipExperienceFine = null!,
         BattleEvent = null!,
         WinningRate = null!,
-        BemainderBattleCountLab = null!;
+        RemainingBattles = null!;
     public MedalShelf PerformanceGrid = null!;
     public MeritChange MeritBlock = null!;
     public SprintRankItem Sprint = null!;
@@ -92,12 +92,12 @@ public sealed class EarningsPage : Component
     private void ShowCosts(PlayerSummarizeRewards rewards)
     {
         CombatDeplete.Active = ShowsCosts;
-        DepleteLab.Text = Summaries.Signed(-rewards.Costs);
-        DepleteLab.Color = Engine.Assets.Style.Color(rewards.Costs > 0 ? "danger" : "soft");
+        Costs.Text = Summaries.Signed(-rewards.Costs);
+        Costs.Color = Engine.Assets.Style.Color(rewards.Costs > 0 ? "danger" : "soft");
         NetGold.Text = Summaries.Signed(rewards.Amount("gold"));
         TKPunish.Active = rewards.GoldPunish != 0 || rewards.ShipExperiencePunish != 0;
-        GoldPunishLab.Text = Summaries.Signed(-rewards.GoldPunish);
-        ShipExperiencePunishLab.Text = Summaries.Signed(-rewards.ShipExperiencePunish);
+        GoldFine.Text = Summaries.Signed(-rewards.GoldPunish);
+        ShipExperienceFine.Text = Summaries.Signed(-rewards.ShipExperiencePunish);
     }
 
     private void ShowStanding(BattleSummarize summary, bool isAnimated)
@@ -127,7 +127,7 @@ public sealed class EarningsPage : Component
         ShowEnergy();
     }
 
-    private void ShowEnergy() => BemainderBattleCountLab.Text = UserData.Instance.GetDayRemainPvpEnergy().ToString();
+    private void ShowEnergy() => RemainingBattles.Text = UserData.Instance.GetDayRemainPvpEnergy().ToString();
 
     private void OnDetailedRewardButtonClick(bool isOpen) => (DetailedReward.Active, NormalReward.Active) = (isOpen, !isOpen);
 

@@ -32,7 +32,7 @@ public sealed class PvpEndSailorItem : Component
     public Sprite Icon = null!,
         Job = null!,
         TypeIcon = null!,
-        SprNation = null!;
+        Nation = null!;
     public Node Promotion = null!;
 
     private static SailorSkillManager Rules => GameTables.Rules.Sailors;
@@ -73,7 +73,7 @@ public sealed class PvpEndSailorItem : Component
         Name.Key = sailor.WorkStation.ToString();
         SailorName.Key = title?.I18NTitle;
         TypeIcon.Name = title?.Icoin ?? "";
-        SprNation.Name = ItemManager.ShipNationDictionary.GetValueOrDefault(sailor.Nation) is { } nation ? nation.KeyName + "_flag" : "";
+        Nation.Name = ItemManager.ShipNationDictionary.GetValueOrDefault(sailor.Nation) is { } nation ? nation.KeyName + "_flag" : "";
         if (ItemManager.GetItemProto(sailor.SailorTemplateId + FixedItemIds.FirstSailor) is { } person)
             (Icon.Name, Job.Name) = (person.Icon, QualityStyle.FrameOf(person));
     }

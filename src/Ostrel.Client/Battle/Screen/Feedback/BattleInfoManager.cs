@@ -10,7 +10,7 @@ public sealed partial class BattleInfoManager : Component
 
     public BattleNumShow BattleMedalWidget = null!;
     public BattleSpecialEffect MagazineBoomOrHitArmor = null!;
-    public BreakdownAnimation BreakdownAnimationGO = null!;
+    public BreakdownAnimation Breakdown = null!;
     public Flash KillContainer = null!;
     public Label KillNumLabel = null!;
 
@@ -41,7 +41,7 @@ public sealed partial class BattleInfoManager : Component
             ShowKillCount(killCount);
     }
 
-    public void PlayerBreakdownArmor() => BreakdownAnimationGO.Play(1);
+    public void PlayerBreakdownArmor() => Breakdown.Play(1);
 
     protected override void OnStarted()
     {

@@ -22,7 +22,7 @@ public sealed class BattleTipsManager : Component
     ];
 
     public LineFeed KillFeed = null!;
-    public Flash KillTipGo = null!,
+    public Flash KillPlate = null!,
         Award = null!;
     public Label KillTip = null!,
         AwardTip = null!;
@@ -72,7 +72,7 @@ public sealed class BattleTipsManager : Component
     public void SetRevenge(string playerName)
     {
         KillTip.Text = Localized.Text("Revenge", playerName);
-        KillTipGo.Show();
+        KillPlate.Show();
     }
 
     public void SetAward(string type, int count)

@@ -50,7 +50,7 @@ public sealed class CarrierBattleTutorial : Lesson
 
     private IEnumerable<Wait> ChangeView()
     {
-        Say("lesson_top_view", Panel.CarrierViewBtn);
+        Say("lesson_top_view", Panel.CarrierViewButton);
         yield return Wait.Until(() => Panel.isCarrierView);
     }
 
@@ -87,7 +87,7 @@ public sealed class CarrierBattleTutorial : Lesson
         while (!isDone())
         {
             Screen.PointAt(_target.Node);
-            Say(line, Panel.AttackBtn);
+            Say(line, Panel.AttackButton);
             yield return Wait.Until(() => isDone() || Panel.planeButtons.Exists(IsOut));
             if (isDone())
                 break;

@@ -68,8 +68,8 @@ public sealed class SubmarineBattleTutorial : Lesson
     private IEnumerable<Wait> FireTorpedoStep()
     {
         using IDisposable held = HoldShip();
-        ShowOnly(Panel.TorpedoFBtn.Node.Parent!);
-        Say("lesson_bow_torpedo", Panel.TorpedoFBtn.Node);
+        ShowOnly(Panel.BowTorpedoButton.Node.Parent!);
+        Say("lesson_bow_torpedo", Panel.BowTorpedoButton.Node);
         yield return Wait.Until(() => _target.isSunk);
     }
 
@@ -78,10 +78,10 @@ public sealed class SubmarineBattleTutorial : Lesson
     {
         _target = CreateBattleTutorialTargetShip(ChaserId, Prey, WaterAt(bearing: 180, distance: 50), Own.mineDamage / 2);
         _target.Helm.SetNavAgentEnabled(false);
-        ShowOnly(Panel.MineBtn.Node);
+        ShowOnly(Panel.MineLayer.Node);
         while (!_target.isSunk)
         {
-            Say("lesson_mine", Panel.MineBtn.Node);
+            Say("lesson_mine", Panel.MineLayer.Node);
             yield return Wait.Until(() => _target.isSunk || Mine is not null);
             if (Mine is not { } mine)
                 continue;
