@@ -49,6 +49,26 @@ public sealed class SavedGameTests
         }
     }
 
+    /// <summary>Without its row in the tables, what a player owns breaks every screen that lists it.</summary>
+    [Theory]
+    [MemberData(nameof(Saves))]
+    public void Whatever_players_own_is_still_in_the_tables(string save)
+    {
+        using TestServer server = Open(save);
+        List<long> held = server
+            .Server.World.Get<GameStore>()
+            .Do(work =>
+                (List<long>)
+                    [
+                        .. work.Scan<PlayerItems>().SelectMany(player => player.Record.Items).Select(item => item.Id),
+                        .. work.Scan<PlayerShips>().SelectMany(player => player.Record.Ships).Select(ship => ship.PiShipId),
+                        .. work.Scan<PlayerAccessories>().SelectMany(player => player.Record.Accessories).Select(one => one.PiAccessoryId),
+                    ]
+            );
+
+        Assert.Empty(held.Except(server.Server.World.Tables.Catalogue.Items.Keys));
+    }
+
     [Fact]
     public void A_missing_or_doubled_key_is_refused()
     {

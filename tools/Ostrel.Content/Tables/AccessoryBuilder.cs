@@ -6,9 +6,7 @@ namespace Ostrel.Content.Tables;
 /// </summary>
 public static class AccessoryBuilder
 {
-    private const int FirstItem = 320001;
     private const int Qualities = 6;
-    private const int ItemsForEach = 10;
     private const int LentQuality = 5;
 
     private static readonly string[] s_allClasses = ["destroyer", "submarine", "cruiser", "battleship", "carrier"];
@@ -44,7 +42,7 @@ public static class AccessoryBuilder
             int[] qualities = season > 0 ? [LentQuality] : [.. Enumerable.Range(1, Qualities)];
             foreach (int quality in qualities)
             {
-                int id = FirstItem + (source.Rows.IndexOf(row) * ItemsForEach) + quality - 1;
+                int id = accessory.Int("id") + quality - 1;
                 string key = $"{accessory.Text("keyname")}_{quality}";
                 items.Catalogue.Add(
                     row.At,
