@@ -5,7 +5,7 @@ namespace Ostrel.Server.Shop;
 
 /// <summary>Something on sale for the game's own currencies.</summary>
 /// <param name="Prices">One for each further purchase; the last holds for all after it.</param>
-/// <param name="Discounts">As <see cref="Pricing.PercentAfter"/> takes them.</param>
+/// <param name="DiscountText">As <see cref="Pricing.PercentAfter"/> takes them.</param>
 /// <param name="Limit">How often a player may buy it while it is on sale; -1 for no limit.</param>
 /// <param name="After">The good that has to be bought first; 0 for none.</param>
 public sealed record Good(

@@ -33,7 +33,7 @@ public static partial class Constants
     public const string MinorAmountLimit = "E_ORDER_MINOR_AMOUNT_LIMIT";
     public const string MinorAmountMonthLimit = "E_ORDER_MINOR_MONTH_LIMIT";
 
-    // Ship seats, ship sale, VIP goods, lottery
+    // Berths, ship sale, VIP goods, lottery
     public const string BuyShipSeatInsufficient = "E_BUY_SHIP_SEAT_INSUFFICIENT";
     public const string SellExperiedShip = "E_Experied_SHIP";
     public const string SellShipEmpty = "E_SHELL_SHIP_EMPTY";

@@ -22,7 +22,7 @@ public sealed partial class BattleTutorial
     /// <summary>Makes the ship easy to handle.</summary>
     private void MakeHandy()
     {
-        isHandy = true;
+        _isHandy = true;
         Own.SetShipPropertyValue(ShipPropertyId.MaxVelocity, Knots);
         Own.SetShipPropertyValue(ShipPropertyId.MaxAcceleration, SecondsToFullSpeed);
         Own.SetShipPropertyValue(ShipPropertyId.MaxTurnTime, 2);

@@ -28,7 +28,7 @@ public sealed partial class BattleTutorial : Lesson
     private const string EasyTarget = "Momo";
 
     /// <summary>The first chapters share a ship.</summary>
-    private bool isHandy;
+    private bool _isHandy;
 
     public TutorialChapter Chapter { get; private set; } = BeginnersGuideManager.ShareManager().Chapter;
 
@@ -92,7 +92,7 @@ public sealed partial class BattleTutorial : Lesson
         // The fire control shows its weapons in the first frames.
         yield return Wait.Until(() => Panel.IsShown && Panel.Mode != DDControlPanel.AttackMode.B_Unknown);
         Arm();
-        if (!isHandy)
+        if (!_isHandy)
             MakeHandy();
         if (Chapter == TutorialChapter.torpedo_tutorial)
             GameGuideManager.FinishSavePoint("TorpedoGuide");
