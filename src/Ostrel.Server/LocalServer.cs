@@ -4,7 +4,6 @@ using Ostrel.Server.Battles;
 using Ostrel.Server.Captains;
 using Ostrel.Server.Http;
 using Ostrel.Server.Services;
-using Ostrel.Server.Social;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tables;
 using Ostrel.Server.World;

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Keel;
 using Ostrel.Client.Battle;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Seasons;
 
 namespace Ostrel.Client;

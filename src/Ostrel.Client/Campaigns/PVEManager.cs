@@ -1,5 +1,4 @@
 using Orvanta.Common.proto;
-using Orvanta.Db;
 using Ostrel.Rules.Campaigns;
 
 namespace Ostrel.Client.Campaigns;

@@ -1,4 +1,3 @@
-using Ostrel.Client.Hub;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Crew;

@@ -1,4 +1,3 @@
-using Keel;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;

@@ -1,5 +1,4 @@
 using Orvanta.Common.proto;
-using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Expeditions;
 

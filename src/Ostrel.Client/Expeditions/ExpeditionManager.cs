@@ -1,5 +1,4 @@
 using Orvanta.Common.Battle;
-using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Shop;

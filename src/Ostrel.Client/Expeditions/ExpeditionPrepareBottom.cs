@@ -1,6 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Campaigns;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Expeditions;
 

@@ -1,4 +1,3 @@
-using Orvanta.Common.proto;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tutorials;
 using Ostrel.Rules.Catalogue;

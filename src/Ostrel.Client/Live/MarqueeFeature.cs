@@ -1,4 +1,3 @@
-using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Live;

@@ -1,5 +1,4 @@
 using Ostrel.Client.Expeditions;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Seasons;
 using Ostrel.Client.Tutorials;
 using static Ostrel.Client.Tutorials.GameGuideManager.RankUnlockKeyName;

@@ -1,5 +1,3 @@
-using Ostrel.Client.Hub;
-
 namespace Ostrel.Client.Modes;
 
 /// <param name="id">What queue and team requests carry.</param>

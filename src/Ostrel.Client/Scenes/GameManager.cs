@@ -1,6 +1,5 @@
 using Keel;
 using Orvanta.Common.Net;
-using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Scenes;
 

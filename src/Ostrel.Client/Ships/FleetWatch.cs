@@ -1,5 +1,4 @@
 using Keel;
-using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Ships;
 

@@ -1,5 +1,4 @@
 using Orvanta.Common.proto;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Shop;

@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Hub;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ships;

@@ -1,5 +1,4 @@
 using Keel;
-using Orvanta.Common.proto;
 using Ostrel.Rules.Players;
 
 namespace Ostrel.Client.Shop;

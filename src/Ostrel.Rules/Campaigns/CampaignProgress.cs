@@ -1,5 +1,3 @@
-using Orvanta.Common.proto;
-
 namespace Ostrel.Rules.Campaigns;
 
 /// <summary>What a player's records mean: which battles are open to him, and what he is owed. Client and server ask the same class.</summary>

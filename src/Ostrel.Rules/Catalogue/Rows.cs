@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Orvanta.Common.proto;
 
 namespace Ostrel.Rules.Catalogue;
 

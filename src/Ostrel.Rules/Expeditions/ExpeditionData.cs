@@ -1,5 +1,3 @@
-using Orvanta.Common.proto;
-
 namespace Ostrel.Rules.Expeditions;
 
 /// <summary>A voyage on which ships are sent for a fixed time.</summary>

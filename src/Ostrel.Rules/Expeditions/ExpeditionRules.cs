@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.Battle;
-using Orvanta.Common.proto;
 using Ostrel.Rules.Calendar;
 using Ostrel.Rules.Campaigns;
 using Ostrel.Rules.Catalogue;

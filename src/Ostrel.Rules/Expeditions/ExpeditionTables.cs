@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.Battle;
-using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Rules.Expeditions;

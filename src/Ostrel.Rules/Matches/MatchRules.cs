@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Orvanta.Common;
 
 namespace Ostrel.Rules.Matches;
 

@@ -1,5 +1,3 @@
-using Orvanta.Common.proto;
-
 namespace Ostrel.Rules.Ships;
 
 /// <summary>The ships that a player can count on for his next battle. He always keeps one, and no bill can take her from him.</summary>

@@ -1,4 +1,3 @@
-using Orvanta.Common.proto;
 using Ostrel.Rules.Calendar;
 
 namespace Ostrel.Rules.Ships;

@@ -1,5 +1,3 @@
-using Orvanta.Common.proto;
-
 namespace Ostrel.Rules.Shop;
 
 /// <summary>What the events that run at one moment make cheaper for one player. Instants are Unix milliseconds.</summary>

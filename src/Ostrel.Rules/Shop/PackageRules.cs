@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
-using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Rules.Shop;

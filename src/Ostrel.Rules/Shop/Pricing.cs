@@ -1,5 +1,3 @@
-using Orvanta.Common.proto;
-
 namespace Ostrel.Rules.Shop;
 
 /// <summary>What things cost. The client shows and the server charges what is computed here.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Orvanta.Common.proto;
 
 namespace Ostrel.Rules.Shop;
 

@@ -1,6 +1,4 @@
 using System.Text.Json.Nodes;
-using Orvanta.Common.Net;
-using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Rules.Shop;

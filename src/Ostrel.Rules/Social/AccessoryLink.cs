@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Orvanta.Common.proto;
 
 namespace Ostrel.Rules.Social;
 

@@ -4,7 +4,6 @@ using Orvanta.Common.proto;
 using Ostrel.Server.Live;
 using Ostrel.Server.Mail;
 using Ostrel.Server.Packages;
-using Ostrel.Server.Players;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
 

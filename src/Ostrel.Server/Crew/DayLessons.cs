@@ -1,5 +1,4 @@
 using Orvanta.Common.Battle;
-using Ostrel.Server.Players;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
 

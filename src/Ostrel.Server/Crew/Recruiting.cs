@@ -1,7 +1,6 @@
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
-using Ostrel.Server.Players;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Ships;

@@ -1,6 +1,4 @@
 using Orvanta.Common.proto;
-using Ostrel.Rules.Catalogue;
-using Ostrel.Rules.Shop;
 using Ostrel.Server.Seasons;
 using Ostrel.Server.World;
 

@@ -3,7 +3,6 @@ using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Social;
 using Ostrel.Server.Captains;
-using Ostrel.Server.Players;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Social;

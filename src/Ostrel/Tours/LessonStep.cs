@@ -1,9 +1,6 @@
 using System.Numerics;
 using Keel;
-using Keel.Desktop;
-using Ostrel.Client.Battle;
 using Ostrel.Client.Tutorials;
-using Ostrel.Client.Ui;
 using static Ostrel.Client.Battle.GameShip;
 using static Ostrel.Client.Tutorials.BattleTutorial;
 

@@ -1,4 +1,3 @@
-using System.Reflection;
 using Orvanta.Db;
 
 namespace Orvanta.Common;

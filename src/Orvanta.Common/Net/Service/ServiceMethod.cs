@@ -1,5 +1,4 @@
 using System.Reflection;
-using Orvanta.Common.proto;
 
 namespace Orvanta.Common.Net.Service;
 

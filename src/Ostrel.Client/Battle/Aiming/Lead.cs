@@ -1,5 +1,4 @@
 using System.Numerics;
-using Keel;
 
 namespace Ostrel.Client.Battle;
 

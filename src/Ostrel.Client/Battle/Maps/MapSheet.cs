@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Keel;
 using Ostrel.Client.Models;
 
 namespace Ostrel.Client.Battle;

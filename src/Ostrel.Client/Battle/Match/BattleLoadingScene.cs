@@ -5,7 +5,6 @@ using Ostrel.Client.Hub;
 using Ostrel.Client.Modes;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tutorials;
-using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Battle;
 

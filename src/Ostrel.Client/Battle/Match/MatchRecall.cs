@@ -1,6 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Modes;
 
 namespace Ostrel.Client.Battle;

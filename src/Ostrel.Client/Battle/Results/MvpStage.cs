@@ -1,9 +1,7 @@
 using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Models;
-using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Battle;

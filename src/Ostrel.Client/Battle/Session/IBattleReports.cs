@@ -1,5 +1,4 @@
 using Hawser;
-using Orvanta.Common;
 using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Battle;

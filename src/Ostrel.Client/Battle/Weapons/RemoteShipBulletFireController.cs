@@ -1,5 +1,4 @@
 using Hawser;
-using Keel;
 
 namespace Ostrel.Client.Battle;
 

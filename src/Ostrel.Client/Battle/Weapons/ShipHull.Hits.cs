@@ -1,6 +1,5 @@
 using System.Numerics;
 using Hawser;
-using Keel;
 using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Battle;

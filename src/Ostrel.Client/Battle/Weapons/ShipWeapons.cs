@@ -1,5 +1,4 @@
 using Keel;
-using Orvanta.Common.Battle;
 using Ostrel.Client.Models;
 using Kind = Ostrel.Client.Battle.LSTurret.Projectile_Type;
 

@@ -1,6 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Crew;
 

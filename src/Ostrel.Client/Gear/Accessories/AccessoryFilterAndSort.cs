@@ -1,6 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Rules.Catalogue;
 using ShipProperty = Ostrel.Rules.Catalogue.ShipProperty;
 
 namespace Ostrel.Client.Gear;

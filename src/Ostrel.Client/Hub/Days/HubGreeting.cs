@@ -1,5 +1,4 @@
 using Keel;
-using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Live;
 using Ostrel.Client.Modes;

@@ -1,4 +1,3 @@
-using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Ships;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Keel;
 using Orvanta.Common.proto;
 

@@ -1,4 +1,3 @@
-using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Live;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Keel;
 
 namespace Ostrel.Client.Models;

@@ -1,6 +1,5 @@
 using Keel;
 using Ostrel.Client.Campaigns;
-using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Modes;
 

@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Modes;

@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Seasons;
 
 namespace Ostrel.Client.Modes;

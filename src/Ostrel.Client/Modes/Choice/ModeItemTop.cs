@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Modes;
 

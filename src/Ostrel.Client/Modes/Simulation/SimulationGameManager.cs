@@ -1,7 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
-using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Modes;
 

@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Battle;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 

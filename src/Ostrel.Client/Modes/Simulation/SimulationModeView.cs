@@ -2,7 +2,6 @@ using System.Globalization;
 using Keel;
 using Orvanta.Common.Battle;
 using Ostrel.Client.Battle;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 

@@ -1,4 +1,3 @@
-using Keel;
 using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Prompts;

@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Modes;
 
 namespace Ostrel.Client.Seasons;

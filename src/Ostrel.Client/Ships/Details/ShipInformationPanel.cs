@@ -1,6 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Hub;
 using Ostrel.Rules.Catalogue;
 using Values = System.Collections.Generic.IReadOnlyDictionary<string, double>;
 

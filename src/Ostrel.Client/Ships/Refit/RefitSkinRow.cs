@@ -1,6 +1,5 @@
 using Keel;
 using Ostrel.Client.Hub;
-using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ships;
 

@@ -1,6 +1,5 @@
 using Keel;
 using Ostrel.Client.Crew;
-using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Shop;
 

@@ -2,7 +2,6 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Crew;
 using Ostrel.Client.Gear;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
 
 namespace Ostrel.Client.Tutorials;

@@ -1,6 +1,5 @@
 using Keel;
 using Ostrel.Client.Battle;
-using Ostrel.Client.Platform;
 
 namespace Ostrel.Client.Tutorials;
 

@@ -1,5 +1,3 @@
-using Keel;
-using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Ships;
 
 namespace Ostrel.Client;

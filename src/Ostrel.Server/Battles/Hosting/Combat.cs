@@ -1,4 +1,3 @@
-using Hawser;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Matches;

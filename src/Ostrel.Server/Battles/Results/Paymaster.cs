@@ -5,7 +5,6 @@ using Ostrel.Rules.Ships;
 using Ostrel.Server.Crew;
 using Ostrel.Server.Live;
 using Ostrel.Server.Packages;
-using Ostrel.Server.Players;
 using Ostrel.Server.Ships;
 using Ostrel.Server.World;
 using static Orvanta.Common.Battle.PrivilegeId;

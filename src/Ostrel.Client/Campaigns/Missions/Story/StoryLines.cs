@@ -1,5 +1,3 @@
-using Orvanta.Db;
-
 namespace Ostrel.Client.Campaigns;
 
 /// <summary>The moments at which a battle tells its story. The names stand in the table of lines.</summary>

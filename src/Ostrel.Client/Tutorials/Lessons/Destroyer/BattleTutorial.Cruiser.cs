@@ -1,6 +1,5 @@
 using Keel;
 using Ostrel.Client.Battle;
-using Ostrel.Client.Campaigns;
 
 namespace Ostrel.Client.Tutorials;
 

@@ -1,8 +1,6 @@
-using System.Numerics;
 using Keel;
 using Orvanta.Common.Battle;
 using Ostrel.Client.Battle;
-using Ostrel.Client.Campaigns;
 
 namespace Ostrel.Client.Tutorials;
 

@@ -1,8 +1,6 @@
-using System.Numerics;
 using Keel;
 using Orvanta.Common.Battle;
 using Ostrel.Client.Battle;
-using Ostrel.Client.Campaigns;
 using AttackMode = Ostrel.Client.Battle.DDControlPanel.AttackMode;
 
 namespace Ostrel.Client.Tutorials;
