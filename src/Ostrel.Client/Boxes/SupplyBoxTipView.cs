@@ -54,7 +54,7 @@ public sealed class SupplyBoxTipView : Component
         Contents.Show(_crate, isHeld: isOpen);
         bool hasComponents =
             _crate.IsChooseOne && ShopTables.ContentsOf(_crate.Id).Any(one => ItemManager.GetItemProto(one.Id)!.IsComponent);
-        OpenButton.CanPress = BuyButton.CanPress = !hasComponents || ShopTables.ChoicesIn(_crate.Id).Count > 0;
+        OpenButton.CanPress = BuyButton.CanPress = !_crate.IsChooseOne || ShopTables.ChoicesIn(_crate.Id).Count > 0;
         if (myGoodData is { } good)
         {
             BoxName.Text = good.Title;

@@ -32,6 +32,9 @@ public sealed class PackageOffice(GameWorld world)
         Item box = BoxOf(request.ItemId);
         if (request.Count is < 1 or > PackageRules.MostAtOnce)
             throw new Refusal(Constants.OpenBoxInsufficient);
+        // For one that is his already he would get far more experience than the crate is worth.
+        if (box.SubFamilie.KeyName == "package_choose" && player.Ships.Exists(ship => ship.IsPermanent && ship.PiShipId == request.Data))
+            throw new Refusal(Constants.ShipExist);
         OpenPackageInfo record = RecordOf(player, box.Id);
         CountToday(record, box, request.Count);
         player.Items.Take(box.Id, request.Count, ItemChangedReason.ReasonOpenPackage, Constants.OpenBoxInsufficient);

@@ -89,21 +89,29 @@ public sealed class CrateWindowTests : IDisposable
     }
 
     [Fact]
-    public void Only_components_that_a_ship_of_the_player_lacks_are_offered()
+    public void Only_components_that_a_ship_of_the_player_lacks_and_can_fit_are_offered()
     {
         Inspect("component_choice_crate", count: 2);
         Assert.Equal((0, false), (Entries.Count, Tip.OpenButton.CanPress));
         Tip.CloseTipView();
 
-        _port.Give("Mahan");
+        _port.Give("New Orleans");
         Inspect("component_choice_crate", count: 0);
-        Assert.All(Entries, entry => Assert.Equal(PlayedPort.TypeOf("Mahan").Name, entry.Note.Text));
+        Assert.All(Entries, entry => Assert.True(UserData.HasPreComponentItem(PlayedPort.Own("New Orleans"), entry.ItemId)));
         long wanted = Entries[^1].ItemId;
         Entries[^1].Clicked.Raise();
         Tip.OpenBox();
         Game.AwaitServer();
+        Assert.Contains(PlayedPort.Own("New Orleans")!.Components!.ResearchedComponents, known => known.ComponentId == wanted);
+    }
 
-        Assert.Contains(PlayedPort.Own("Mahan")!.Components!.ResearchedComponents, known => known.ComponentId == wanted);
+    [Fact]
+    public void Nobody_trades_a_choice_crate_for_the_experience_that_an_owned_ship_brings()
+    {
+        _port.Give("Hood");
+        Inspect("ship_choice_crate");
+        Assert.DoesNotContain(Entries, entry => entry.ItemId == Id("Hood"));
+        Assert.NotEmpty(Entries);
     }
 
     [Fact]

@@ -17,12 +17,11 @@ internal static class ShopTables
 
     public static IReadOnlyList<ItemDetail> ContentsOf(long package) => [.. s_contents.Value[package]];
 
-    /// <summary>What the player can choose from a package. Components that none of his ships lacks are left out.</summary>
+    /// <summary>
+    /// What the player can choose from a package: no ship that he has for ever, and only components that he can fit on a ship of his.
+    /// </summary>
     public static IReadOnlyList<ItemDetail> ChoicesIn(long package) =>
-        [
-            .. ContentsOf(package)
-                .Where(one => ItemManager.GetItemProto(one.Id) is not { IsComponent: true } || !Replacement.IsOwned(one.Id)),
-        ];
+        [.. ContentsOf(package).Where(one => !Replacement.IsOwned(one.Id) && CanFit(ItemManager.GetItemProto(one.Id)))];
 
     /// <summary>What a draw of an entry gives. Only the tables know how long it stays.</summary>
     public static PlayerItem OfferOf(long package, LotteriesConfigItem entry) =>
@@ -43,4 +42,9 @@ internal static class ShopTables
 
     /// <summary>0 for a sailor who serves any nation, and for all other items.</summary>
     public static long NationOfSailor(long item) => SailorGood.Find(item)?.Nation ?? 0;
+
+    /// <summary>False for a component that is fitted only after others, which the ship lacks.</summary>
+    private static bool CanFit(Item? item) =>
+        item is not { IsComponent: true }
+        || item.EquipTargetShips.Any(type => UserData.HasPreComponentItem(UserData.Instance.GetShipByProto(type), item.Id));
 }
