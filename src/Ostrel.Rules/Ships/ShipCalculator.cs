@@ -60,7 +60,10 @@ public sealed class ShipCalculator(
         return new ShipValues(components, values);
     }
 
-    /// <summary>What the sailors at the ship's stations change. A station whose sailor nobody knows ends the list.</summary>
+    /// <summary>
+    /// What the sailors at the ship's stations change, as in battle: the practised ones, at their level. A station whose sailor nobody
+    /// knows ends the list.
+    /// </summary>
     public void AddCrew(PlayerShip ship, ShipProto type, PropertyChanges changes)
     {
         foreach (PlayerShipSailorSlot slot in ship.SailorSlots)
@@ -69,16 +72,12 @@ public sealed class ShipCalculator(
                 continue;
             if (sailorOf(slot.PlayerSailorId) is not { } sailor || sailors.GetTemplate(sailor.SailorTitleId) is not { } job)
                 return;
-            if (Rental.HasExpired(sailor.Attributes, time))
-                continue;
-            foreach (SailorSkill skill in job.Skills)
-                if (WorksOn(skill, type))
-                    changes.Add(skill.Effect.ShipProperyId, skill.Effect.Value);
-            if (sailor.BornSkills.Count == 0)
+            if (Rental.HasExpired(sailor.Attributes, time) || !sailors.IsProficient(sailor))
                 continue;
             int level = sailors.GetSailorLevel(sailor.Experience);
-            foreach (long id in sailor.BornSkills)
-                if (sailors.GetSailorSkill((int)id) is { } skill && WorksOn(skill, type))
+            IEnumerable<SailorSkill> born = sailor.BornSkills.Select(id => sailors.GetSailorSkill((int)id)).OfType<SailorSkill>();
+            foreach (SailorSkill skill in job.Skills.Concat(born))
+                if (WorksOn(skill, type))
                     changes.Add(skill.Effect.ShipProperyId, skill.ValueAt(level));
         }
     }

@@ -95,9 +95,9 @@ public class ShipCalculatorTests
             BornSkills = { 1 },
         };
         _sailors[3] = new PlayerSailor { SailorTitleId = 7 };
-        Assert.Equal(30 + 1 + 2, Speed);
+        Assert.Equal(30 + 2 + 2, Speed);
         _sailors[2] = new PlayerSailor { SailorTitleId = 7 };
-        Assert.Equal(30 + 1 + 2 + 1 + 1, Speed);
+        Assert.Equal(30 + 2 + 2 + 1 + 1, Speed);
     }
 
     [Fact]
