@@ -130,7 +130,18 @@ internal sealed class PictureAtlas : IDisposable
             StartOver();
             return Keep(picture);
         }
-        _pages.Write(at.Page, at.X + 1, at.Y + 1, picture.Width, picture.Height, picture.Pixels);
+        _pages.Write(at.Page, at.X, at.Y, picture.Width + 2, picture.Height + 2, WithRim(picture));
         return new AtlasPlace(at.Page, new Vector2(at.X + 1, at.Y + 1), new Vector2(picture.Width, picture.Height), picture.Offset);
+    }
+
+    /// <summary>Adds a clear pixel on all sides: what lay there before would show along the edges of turned and stretched pictures.</summary>
+    private static byte[] WithRim(MadePicture picture)
+    {
+        int row = picture.Width * 4,
+            rimmedRow = row + 8;
+        byte[] pixels = new byte[rimmedRow * (picture.Height + 2)];
+        for (int y = 0; y < picture.Height; y++)
+            picture.Pixels.Slice(y * row, row).CopyTo(pixels.AsSpan((y + 1) * rimmedRow + 4));
+        return pixels;
     }
 }

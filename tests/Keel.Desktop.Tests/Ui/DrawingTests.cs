@@ -147,6 +147,10 @@ public sealed class DrawingTests : IDisposable
             label.Text = $"{(char)(0x4E00 + i)}{(char)(0x5E00 + i)}";
             Draw();
             Assert.Equal(2, _batcher.Vertices.Length / 4);
+            // What lay there before would show along the letter's edge when it is turned or stretched.
+            UiVertex top = _batcher.Vertices[0];
+            int height = (int)MathF.Round((_batcher.Vertices[2].Uv.Y - top.Uv.Y) * _pages.PageSize);
+            Assert.All(Enumerable.Range(0, height), down => Assert.Equal("00000000", _pages.At(top, right: -1, down)));
         }
     }
 }
