@@ -169,7 +169,7 @@ internal sealed unsafe class Renderer : IDisposable
             return;
         PictureView mirrored = view with { ViewProjection = _frame.Mirror(camera, MirrorHeight) };
         _models.DrawSolid(world, mirrored);
-        _models.DrawTransparent(world, mirrored);
+        _models.DrawTransparent(world, mirrored, isMirror: true);
         if (world.Quality > QualityLevel.Low)
             _particles.Draw(world, camera, mirrored, camera.PictureSize.Y / 2, share: 0.25f);
         ReflectionPass.End();

@@ -36,6 +36,9 @@ public sealed class Material(string shader = "lit")
 
     public bool CastsShadow { get; set; } = true;
 
+    /// <summary>The water mirrors it. Not for marks that lie on the water: their thin lines would show below them once more.</summary>
+    public bool IsMirrored { get; set; } = true;
+
     public IReadOnlyDictionary<string, Vector4> Values => _values;
 
     public IReadOnlyDictionary<string, Texture> Textures => _textures;
@@ -75,6 +78,7 @@ public sealed class Material(string shader = "lit")
             Additive = Additive,
             TwoSided = TwoSided,
             CastsShadow = CastsShadow,
+            IsMirrored = IsMirrored,
         };
         foreach ((string name, Vector4 value) in _values)
             copy._values[name] = value;

@@ -22,6 +22,9 @@ internal sealed unsafe class ModelList : IDisposable
     {
         Solid,
         Transparent,
+
+        /// <summary>The transparent ones that the water shows.</summary>
+        Mirrored,
         Shadow,
     }
 
@@ -37,7 +40,14 @@ internal sealed unsafe class ModelList : IDisposable
         foreach (Drawable model in world.Drawables.Items)
         {
             Material material = model.Material;
-            if (kind == Kind.Shadow ? material.Transparent || !material.CastsShadow : material.Transparent != (kind == Kind.Transparent))
+            bool isOfKind = kind switch
+            {
+                Kind.Solid => !material.Transparent,
+                Kind.Shadow => !material.Transparent && material.CastsShadow,
+                Kind.Mirrored => material.Transparent && material.IsMirrored,
+                _ => material.Transparent,
+            };
+            if (!isOfKind)
                 continue;
             if ((layers >> model.Node.Layer & 1) == 0 || model.IsDestroyed)
                 continue;
@@ -48,7 +58,11 @@ internal sealed unsafe class ModelList : IDisposable
                 continue;
             if (kind != Kind.Shadow)
                 model.MarkSeen();
-            Add(model, mesh, kind == Kind.Transparent ? FarFirst(model.Center, eye) : (ulong)material.Id << 32 | (uint)mesh.Id);
+            Add(
+                model,
+                mesh,
+                kind is Kind.Transparent or Kind.Mirrored ? FarFirst(model.Center, eye) : (ulong)material.Id << 32 | (uint)mesh.Id
+            );
         }
         Array.Sort(_keys, _order, 0, _count);
         Upload();

@@ -17,9 +17,10 @@ internal sealed unsafe class ModelPass(ShaderLibrary shaders, SharedTextures sha
         Gl.Enable(Gl.CullFaceCap);
     }
 
-    public void DrawTransparent(GraphicsWorld world, in PictureView view)
+    /// <param name="isMirror">The picture is the one that the water mirrors.</param>
+    public void DrawTransparent(GraphicsWorld world, in PictureView view, bool isMirror = false)
     {
-        _models.Collect(world, ModelList.Kind.Transparent, view.Layers, view.ViewProjection, view.Eye);
+        _models.Collect(world, isMirror ? ModelList.Kind.Mirrored : ModelList.Kind.Transparent, view.Layers, view.ViewProjection, view.Eye);
         if (_models.Count == 0)
             return;
         Gl.Enable(Gl.DepthTest);

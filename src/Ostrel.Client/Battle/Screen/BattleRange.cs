@@ -35,6 +35,7 @@ public sealed class BattleRange : Component
                 Transparent = true,
                 TwoSided = true,
                 CastsShadow = false,
+                IsMirrored = false,
                 Color = Color,
             };
         }

@@ -113,6 +113,7 @@ public sealed class WaterShapes : Component
                     Transparent = true,
                     TwoSided = true,
                     CastsShadow = false,
+                    IsMirrored = false,
                 },
             }
         );

@@ -25,6 +25,7 @@ public sealed class CaptureCircleView : Component
         Transparent = true,
         TwoSided = true,
         CastsShadow = false,
+        IsMirrored = false,
     };
     private float _pointsPerSecond,
         _points;
