@@ -47,10 +47,12 @@ void main()
     float wet = clamp(1.0 - worldPoint.y * 7.0, 0.0, 1.0) * upright;
     albedo *= 1.0 - 0.35 * wet;
     // Low on the side, the dark water takes the place of the sky.
-    albedo *= 1.0 - 0.42 * upright * exp2(-max(worldPoint.y, 0.0) * 2.4);
+    albedo *= 1.0 - 0.3 * upright * exp2(-max(worldPoint.y, 0.0) * 2.4);
     float roughness = mix(mix(0.85, 0.58, steel), 0.3, wet);
     vec3 toEye = camera.xyz - worldPoint;
     vec3 light = surfaceLight(albedo, roughness, 0.0, worldPoint, worldNormal, normalize(toEye));
+    // The eye sees more of a ship in the shade than a picture would.
+    light += albedo * mix(ambientSide.rgb, vec3(dot(ambientSide.rgb, vec3(0.2126, 0.7152, 0.0722))), 0.75) * 0.2;
     float glass = step(abs(vertexColor.a - 0.15), 0.02);
     light += vec3(1.0, 0.55, 0.2) * (glass * sun.w * (0.25 + 1.5 * step(0.45, fract(floor(skinPoint.x * 2.5) * 0.618))));
     result = vec4(finished(throughAir(light, -toEye)), 1.0);

@@ -44,26 +44,29 @@ public static class HarbourLamps
         }
     }
 
-    /// <summary>Two cones of light that fade out; they have no normals, so nothing shades them.</summary>
+    /// <summary>Two beams that fade out: cones within each other, for soft sides. They have no normals, so nothing shades them.</summary>
     private static Mesh Beams()
     {
-        const int Sides = 8;
+        const int Sides = 12,
+            Cones = 6;
         const float Length = 120,
-            Radius = 5;
+            Radius = 6;
         var positions = new List<Vector3>();
         var colors = new List<uint>();
         var triangles = new List<int>();
-        uint bright = new Color(1, 0.93f, 0.75f, 0.22f).ToRgba(),
+        uint bright = new Color(1, 0.93f, 0.75f, 0.22f / Cones).ToRgba(),
             dark = new Color(1, 0.93f, 0.75f, 0).ToRgba();
-        for (int way = -1; way <= 1; way += 2)
+        for (int cone = 0; cone < 2 * Cones; cone++)
         {
+            int way = cone % 2 * 2 - 1;
+            float radius = Radius * (cone / 2 + 1) / Cones;
             int first = positions.Count;
             positions.Add(Vector3.Zero);
             colors.Add(bright);
             for (int i = 0; i <= Sides; i++)
             {
                 (float sin, float cos) = MathF.SinCos(MathF.Tau * i / Sides);
-                positions.Add(new Vector3(cos * Radius, sin * Radius, way * Length));
+                positions.Add(new Vector3(cos * radius, sin * radius, way * Length));
                 colors.Add(dark);
                 if (i > 0)
                     triangles.AddRange([first, first + i, first + i + 1]);
