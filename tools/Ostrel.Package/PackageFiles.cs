@@ -21,11 +21,14 @@ internal sealed class PackageFiles(string root, string system, string folder)
 
     public static string Tables(string root) => Path.Combine(root, "out", "config");
 
-    /// <summary>Without the content compiler, which is published beside the game.</summary>
+    /// <summary>
+    /// Without the content compiler, which is published beside the game, and without the symbols of native libraries: those for Windows
+    /// take a third of the package.
+    /// </summary>
     public void AddProgram(string published)
     {
         foreach (string file in Directory.EnumerateFiles(published, "*", SearchOption.AllDirectories))
-            if (!Path.GetFileName(file).StartsWith("Ostrel.Content", StringComparison.Ordinal))
+            if (!Path.GetFileName(file).StartsWith("Ostrel.Content", StringComparison.Ordinal) && !IsSymbolsOfLibrary(file))
                 Copy(file, Path.Combine(_game, Path.GetRelativePath(published, file)));
         if (IsWindows || OperatingSystem.IsWindows())
             return;
@@ -73,6 +76,9 @@ internal sealed class PackageFiles(string root, string system, string folder)
         if (!OperatingSystem.IsWindows() && !name.EndsWith(".txt", StringComparison.Ordinal))
             File.SetUnixFileMode(copy, Executable);
     }
+
+    private static bool IsSymbolsOfLibrary(string file) =>
+        Path.GetExtension(file) == ".pdb" && Path.GetFileName(file).StartsWith("lib", StringComparison.Ordinal);
 
     private static void Copy(string file, string copy)
     {

@@ -36,7 +36,8 @@ internal sealed class Recording(float[] samples)
     /// <summary>The share of white noise in each half second: sounds of the game are mostly low, what is no sound holds all pitches.</summary>
     public IEnumerable<double> Noise()
     {
-        foreach (float[] part in samples.Chunk(Rate))
+        // Nothing can be said of the few samples that may be left at the end.
+        foreach (float[] part in samples.Chunk(Rate).Where(static part => part.Length == Rate))
         {
             double power = 0,
                 change = 0;
