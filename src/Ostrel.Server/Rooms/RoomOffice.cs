@@ -126,25 +126,34 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables, Admission ad
 
     private void OnTimer()
     {
-        // The second transaction fails too once the server has stopped.
-        if (!matches.Transact(Tick) && !matches.Transact(_ => Close(IsDue)))
+        Room[] due = [];
+        // This fails only once the server has stopped.
+        if (!matches.Transact(_ => due = Tidy()))
             _timer?.Dispose();
+        // Each in a transaction of its own: a room whose host has no card left must not end those of others.
+        foreach (Room room in due)
+            if (!matches.Transact(transaction => Start(transaction, room)))
+                matches.Transact(_ => Close(failed => failed == room));
     }
 
-    private void Tick(Transaction transaction)
+    /// <summary>Lets go of who has left, and of rooms that are over.</summary>
+    /// <returns>The rooms whose battle begins now.</returns>
+    private Room[] Tidy()
     {
         long silentSince = world.Clock.UnixNow - LongestSilence;
         foreach (Room room in _rooms.Values.Where(room => !room.HasStarted))
             room.Drop(guest => guest.SeenAt < silentSince);
         Close(room => room.Guests.Count == 0 || room.HasStarted && room.StartAt < silentSince);
-        foreach (Room room in _rooms.Values.Where(IsDue))
-            Start(transaction, room);
+        return [.. _rooms.Values.Where(IsDue)];
     }
 
     private bool IsDue(Room room) => !room.HasStarted && room.Guests.Count > 1 && world.Clock.UnixNow >= room.StartAt;
 
     private void Start(Transaction transaction, Room room)
     {
+        // Somebody may have left since, or a timer that was late has started it.
+        if (!IsDue(room))
+            return;
         List<Entrant> opponents = [.. room.Guests.Select(guest => Admit(transaction[guest.PlayerId])).OfType<Entrant>()];
         if (opponents.Count < 2)
             return;
