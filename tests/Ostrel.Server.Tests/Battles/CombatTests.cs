@@ -55,6 +55,28 @@ public sealed class CombatTests : IDisposable
     }
 
     [Fact]
+    public void A_beginner_gets_the_ship_that_he_was_hitting_when_an_allys_fire_finishes_her()
+    {
+        Fighter own = Fight("Wickes");
+        IReadOnlyList<Seat> seats = _arena.MatchOf(own.Player)!.Seats;
+        Seat ally = seats.First(seat => !seat.IsPerson && seat.Side == own.Own.Seat!.Alliance);
+        Seat enemy = seats.First(seat => seat.Side != ally.Side && seat.Type.Stars <= 3);
+        for (int i = 0; i < 300 && !enemy.Ship.HasBuff(BuffStatus.debuff_fire); i++)
+        {
+            enemy.Ship.Durability = enemy.Ship.MaxDurability;
+            own.Hit(ally.Id, enemy.Id);
+            _arena.Pass(0.2);
+        }
+        // Armour-piercing: a fire of his own would be his kill anyway.
+        own.Hit(own.Id, enemy.Id, BattleAttackType.ap_gun, 0, 0);
+        own.Take(BattlePacket.DamagePacketNotify);
+        enemy.Ship.Durability = 1;
+        _arena.Pass(2);
+
+        Assert.Equal(own.Id, own.Take<BattleReportChange>(BattlePacket.ReportChangeNotify).Single().AtkPlayerId);
+    }
+
+    [Fact]
     public void A_ship_scores_no_more_hits_than_her_guns_can_fire()
     {
         Fighter own = Fight("Fletcher");

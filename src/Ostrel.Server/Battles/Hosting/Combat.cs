@@ -18,6 +18,9 @@ internal sealed partial class Combat(Channel channel, BattleRules rules, Referee
     /// <summary>Whom each wreck was sunk by.</summary>
     private readonly Dictionary<Seat, Seat> _sinkers = [];
 
+    /// <summary>Which person last hit each ship, and when.</summary>
+    private readonly Dictionary<Seat, (Seat Person, DateTime At)> _hunters = [];
+
     public void Begin()
     {
         foreach (Seat seat in channel.Seats)
@@ -80,6 +83,8 @@ internal sealed partial class Combat(Channel channel, BattleRules rules, Referee
     {
         Wound(victim, damage);
         Tally.CountHit(attacker, victim, damage);
+        if (attacker.IsPerson && attacker.Side != victim.Side)
+            _hunters[victim] = (attacker, rules.Now);
         damage.AlivePlayerCount = referee.Afloat(1) + referee.Afloat(2) - (damage.Sunk ? 1 : 0);
         channel.SendAll(BattlePacket.DamagePacketNotify, damage);
         if (damage.Sunk)
@@ -112,7 +117,24 @@ internal sealed partial class Combat(Channel channel, BattleRules rules, Referee
             return;
         Publish(seat, change);
         if (change.Sunk)
-            OnSunk(seat, channel.Find(change.SinkPlayerBuff?.AtkPlayerId ?? 0) ?? seat, null, change.SinkPlayerBuff?.BuffStatus);
+            OnSunk(seat, SinkerOf(seat, change.SinkPlayerBuff), null, change.SinkPlayerBuff?.BuffStatus);
+    }
+
+    /// <summary>
+    /// Who lit the fire that finished her. At low grades a person who was hitting her gets the kill before a robot of his side, as robots
+    /// also hold their guns for him.
+    /// </summary>
+    private Seat SinkerOf(Seat seat, BuffStatusInfo? status)
+    {
+        Seat sinker = channel.Find(status?.AtkPlayerId ?? 0) ?? seat;
+        return
+            !sinker.IsPerson
+            && seat.Type.Stars <= 3
+            && _hunters.TryGetValue(seat, out (Seat Person, DateTime At) hunter)
+            && hunter.Person.Side == sinker.Side
+            && rules.Now - hunter.At < TimeSpan.FromSeconds(10)
+            ? hunter.Person
+            : sinker;
     }
 
     private void Breathe(Seat seat)
