@@ -184,7 +184,8 @@ public sealed class ScrollView : Component
             return;
         if (_target is null && _velocity != default)
             Coast(passed);
-        Vector2 to = _target ?? Rest();
+        // Across its way the content stands where its anchors put it, which may have changed since the target was set.
+        Vector2 to = _target is { } target ? Position + Along(target - Position) : Rest();
         if (Vector2.DistanceSquared(to, Position) < 0.25f)
         {
             if (_target is not null || Position != to)
