@@ -48,6 +48,17 @@ public sealed class ServerChoiceTests : IDisposable
     }
 
     [Fact]
+    public void Another_server_asks_also_who_played_on_his_own_before()
+    {
+        GameSettings.Current = GameSettings.Current with { HasOwnServer = true };
+        Assert.True(_game.ReachLogin().UserGuide.Terms.IsOn);
+        _game.Click(PlayedGame.StartButton);
+        _game.Restart();
+        UserGuide consent = _game.ReachLogin().UserGuide;
+        Assert.False(consent.Terms.IsOn || consent.Privacy.IsOn);
+    }
+
+    [Fact]
     public void Switches_take_away_the_choice_of_servers_and_the_consent()
     {
         _game.ReachLogin().Node.Destroy();

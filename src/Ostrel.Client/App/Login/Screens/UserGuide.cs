@@ -34,6 +34,9 @@ public sealed class UserGuide : Component
 
     protected override void OnDestroyed()
     {
+        // What was ticked for the player is no consent to the terms of another server.
+        if (GameSettings.Current.HasOwnServer)
+            return;
         if (Terms.IsOn)
             Engine.Preferences.Set(TermsKey, 1);
         if (Privacy.IsOn)
