@@ -41,7 +41,7 @@ public class ShipGradeTests
     public void A_ship_on_show_changes_to_the_last_that_was_fitted_and_keeps_her_paint()
     {
         using var host = new TestEngine();
-        host.Engine.Assets.Files.AddFolder(ShipyardTests.ContentFolder);
+        host.Engine.Assets.Files.AddFolder(ContentFolder.Find());
         var ship = new Node("Ship");
         ShipView view = new Node("Model", ship).Add<ShipView>(v => v.Ship = "Fletcher");
         var paint = new Material("ship");

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using Keel;
 using Ostrel.Client.Models;
 
@@ -7,8 +6,7 @@ namespace Ostrel.Client.Tests.Ships;
 
 public class ShipyardTests
 {
-    internal static readonly string ContentFolder = Path.Combine(RepositoryRoot(), "content");
-    internal static readonly ContentFiles Content = new ContentFiles().AddFolder(ContentFolder);
+    internal static readonly ContentFiles Content = new ContentFiles().AddFolder(ContentFolder.Find());
 
     [Theory]
     [InlineData(1)]
@@ -85,7 +83,4 @@ public class ShipyardTests
         Assert.Same(yard.Model("Iowa"), yard.Model("@iowa"));
         Assert.Null(yard.Model("Flying Dutchman"));
     }
-
-    private static string RepositoryRoot([CallerFilePath] string file = "") =>
-        Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../.."));
 }
