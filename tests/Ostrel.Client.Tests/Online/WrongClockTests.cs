@@ -35,7 +35,8 @@ public sealed class WrongClockTests : IDisposable
         _game.AwaitServer();
         Assert.Equal((0, true, 2.5), Seen());
 
-        Skip(TimeSpan.FromHours(3));
+        // Fuel comes every five minutes: between two of them, as the clocks differ by the time that a message takes.
+        Skip(new TimeSpan(hours: 3, minutes: 2, seconds: 0));
         long fuel = _game.OnServer(player => player.World.Get<FuelTank>().Read(player).Value);
         Assert.InRange(fuel, 1, 99);
         Assert.Equal((fuel, false, null), Seen());
