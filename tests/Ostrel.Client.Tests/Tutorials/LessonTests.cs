@@ -50,6 +50,28 @@ public sealed class LessonTests
     }
 
     [Fact]
+    public void Who_creeps_up_to_the_submarine_sinks_her_too()
+    {
+        using var pupil = new Pupil(GameShip.GameShipType.Destroyer, TutorialChapter.anti_submarine);
+        pupil.LearnUntil(() => pupil.Lesson.StepIndex == 1, seconds: 60);
+        (GameShip own, GameShip boat) = (pupil.Battle.Own, pupil.Battle.Enemy);
+        own.Node.Need<GameShipRemote>().Place(boat.Node.Position with { Y = 0 } - own.Node.Forward * 5.5f, own.Node.Rotation);
+
+        pupil.LearnUntil(() => boat.isSunk, seconds: 120);
+    }
+
+    [Fact]
+    public void A_player_who_was_called_away_still_reaches_his_target()
+    {
+        using var pupil = new Pupil(GameShip.GameShipType.Destroyer, TutorialChapter.torpedo_tutorial);
+        pupil.LearnUntil(() => pupil.Lesson.StepIndex == 3, seconds: 120);
+        pupil.Engine.Input.Update([]);
+        pupil.Battle.Play(300, frameLength: 0.05);
+
+        pupil.LearnUntil(() => pupil.Lesson.StepIndex == 4, seconds: 60);
+    }
+
+    [Fact]
     public void Who_quits_comes_back_to_his_chapter_and_who_leaves_gets_a_name_and_never_goes_to_school_again()
     {
         using var game = new PlayedGame();

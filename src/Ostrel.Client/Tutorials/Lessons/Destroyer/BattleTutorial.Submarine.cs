@@ -1,5 +1,4 @@
 using Keel;
-using Orvanta.Common.Battle;
 using Ostrel.Client.Battle;
 using AttackMode = Ostrel.Client.Battle.DDControlPanel.AttackMode;
 
@@ -8,7 +7,7 @@ namespace Ostrel.Client.Tutorials;
 /// <remarks>The hunt for a submarine: see her, sail over her, and drop depth charges.</remarks>
 public sealed partial class BattleTutorial
 {
-    /// <summary>The charges reach her from here.</summary>
+    /// <summary>The charges reach her from here. They fall over the stern, and the ship stays where she is.</summary>
     private const float ChargeReach = 6,
         WayLeft = 0.15f,
         MiddlePart = 0.2f;
@@ -33,7 +32,7 @@ public sealed partial class BattleTutorial
     {
         Say("lesson_submarine_reach");
         Screen.PointAt(_target.Node);
-        yield return Wait.Until(() => DistanceToTarget() < ChargeReach);
+        yield return Wait.Until(() => DistanceFromStern() < ChargeReach);
     }
 
     /// <summary>The ship stays above her: at speed she would be gone before the player has found the key.</summary>
@@ -41,8 +40,7 @@ public sealed partial class BattleTutorial
     {
         using IDisposable held = HoldShip();
         Own.Body.Velocity *= WayLeft;
-        Own.SetShipPropertyValue(ShipPropertyId.DepthChargeCount, 1000);
-        Own.Node.SendDown("OnShipPropertyChanged");
+        Own.Weapons.DepthChargeRacks.ForEach(static rack => rack.AutoReload = true);
         Arm("B_Fire", "B_Depthcharge");
         while (!_target.isSunk)
         {
@@ -66,5 +64,5 @@ public sealed partial class BattleTutorial
     private bool IsInView() =>
         HudPoint.Of(_target.Node.Position) is var point && point.IsInFront && MathF.Abs(point.Position.X) < point.HalfScreen.X * MiddlePart;
 
-    private float DistanceToTarget() => ((_target.Node.Position - Own.Node.Position) with { Y = 0 }).Length();
+    private float DistanceFromStern() => ((_target.Node.Position - Own.TailPosition) with { Y = 0 }).Length();
 }

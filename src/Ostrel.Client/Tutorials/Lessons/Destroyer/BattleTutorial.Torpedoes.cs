@@ -1,3 +1,4 @@
+using System.Numerics;
 using Keel;
 using Ostrel.Client.Battle;
 using AttackMode = Ostrel.Client.Battle.DDControlPanel.AttackMode;
@@ -12,7 +13,8 @@ public sealed partial class BattleTutorial
         OffLines = 4;
 
     private const float HalfAhead = 1,
-        LongWay = 500;
+        LongWay = 500,
+        FarEnough = 110;
 
     private GameShip _target = null!;
 
@@ -38,8 +40,16 @@ public sealed partial class BattleTutorial
         _target.stopMove = false;
         _target.Helm.Stall = HalfAhead;
         _target.Helm.TargetPosition = _target.Node.Position + _target.Node.Forward * LongWay;
+        Run(HeaveTo(_target));
         foreach (Wait wait in LookAt(_target, "lesson_look_other_side"))
             yield return wait;
+    }
+
+    /// <summary>The player's ship is held: whoever takes his time must still find the other one within reach.</summary>
+    private IEnumerable<Wait> HeaveTo(GameShip ship)
+    {
+        yield return Wait.Until(() => ship.isSunk || Vector3.Distance(ship.Node.Position, Own.Node.Position) > FarEnough);
+        ship.stopMove = true;
     }
 
     private IEnumerable<Wait> TorpedoKillSecond() => Hold(LaunchUntilSunk());
