@@ -69,7 +69,10 @@ public sealed class PVPGuideManager : Component
 
     /// <summary>The tips lie above all panels: they would hide the scoreboard, and shine through the shade around an open panel.</summary>
     private static bool IsCovered =>
-        BattleManager.Instance is not null && (MouseCapture.IsPanelOpen || Engine.Current.Singles.Get<BattleSituationPanel>() is not null);
+        IsFighting && (MouseCapture.IsPanelOpen || Engine.Current.Singles.Get<BattleSituationPanel>() is not null);
+
+    /// <summary>The loading screen stays for a while over the battle that has begun to load.</summary>
+    private static bool IsFighting => BattleManager.Instance is not null && !IsLoading;
 
     private static bool IsLoading => Engine.Current.Singles.Get<BattleLoadingScene>() is not null;
 
@@ -128,7 +131,7 @@ public sealed class PVPGuideManager : Component
 
     private void Scan()
     {
-        bool isInMatch = BattleManager.Mode == BattleManager.BattleMode.PVP && (IsLoading || BattleManager.Instance is not null);
+        bool isInMatch = IsLoading || IsFighting && BattleManager.Mode == BattleManager.BattleMode.PVP;
         if (!isInMatch || Bubble.Node.Active || !IsNeeded || IsCovered)
             return;
         foreach (Node node in Tips.Children)
