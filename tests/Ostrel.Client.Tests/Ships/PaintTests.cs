@@ -1,5 +1,6 @@
 using Keel;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Live;
 using Ostrel.Client.Models;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
@@ -47,6 +48,21 @@ public sealed class PaintTests : IDisposable
 
         Assert.Equal((tiger.Id, 250_000), (Worn, UserData.Instance.GetItem("gold")));
         Assert.False(buy.Node.Active);
+    }
+
+    [Fact]
+    public void A_link_to_refit_leaves_the_ship_her_paint()
+    {
+        _port.Game.PlayUntil(() => OnHull is not null);
+        Material plain = OnHull!;
+        Open().Descendant("tiger")!.Need<Button>().Click();
+        _port.Game.PlayUntil(() => OnHull is { } now && now != plain);
+        Material painted = OnHull!;
+
+        _port.Change("Erie", static ship => ship.DecorationItemId = ItemManager.ItemDictionaryByKey["tiger"].Id);
+        ActivityLinks.Follow($"Refit.{PlayedPort.TypeOf("Erie").ShipProtoId}", -1);
+        _port.Game.Play(seconds: 0.2);
+        Assert.Same(painted, OnHull);
     }
 
     private static Node Open() => MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.PatternSelect)!;

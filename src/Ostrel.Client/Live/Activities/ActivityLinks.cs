@@ -101,7 +101,8 @@ public static class ActivityLinks
             return;
         menu.SendDown("FocusShip", type);
         menu.SendDown("FocusPattern", skinId);
-        if (UIBackgroundScene.Instance is not { } harbour)
+        // Without a skin in the link she keeps her own paint.
+        if (skinId < 1 || UIBackgroundScene.Instance is not { } harbour)
             return;
         if (harbour.TargetShip is { } shown && shown.Exists() && shown.Get<DisplayShip>()?.shipProtoId == shipId)
             Paint(shown);

@@ -42,7 +42,8 @@ public sealed class GiftShelf : Component
         if (_worn is not null && MainSceneData.Instance.CurrentPlayerShip is { } own)
             UIBackgroundScene.Instance?.SetTargetShipPattern(
                 own.PiShipId,
-                ItemManager.PatternDictionary.GetValueOrDefault(own.DecorationItemId)
+                ItemManager.PatternDictionary.GetValueOrDefault(own.DecorationItemId),
+                own
             );
         _worn = null;
     }

@@ -45,7 +45,11 @@ public sealed class RefitSkinRow : Component
         if (_triedOn?.Ship is { } type && type == MainSceneData.Instance.CurrentShip)
         {
             long worn = MainSceneData.Instance.CurrentPlayerShip?.DecorationItemId ?? 0;
-            UIBackgroundScene.Instance?.SetTargetShipPattern(type.ShipProtoId, ItemManager.PatternDictionary.GetValueOrDefault(worn));
+            UIBackgroundScene.Instance?.SetTargetShipPattern(
+                type.ShipProtoId,
+                ItemManager.PatternDictionary.GetValueOrDefault(worn),
+                MainSceneData.Instance.CurrentPlayerShip
+            );
         }
         _triedOn = null;
     }
