@@ -12,10 +12,10 @@ public sealed class DrawRecord(long activityId)
     private readonly string _key = OwnPreferences.Key($"Draws{activityId}");
 
     /// <summary>The latest first.</summary>
-    public IEnumerable<(DateTime At, List<PlayerItem> Items)> Draws =>
+    public IEnumerable<(long At, List<PlayerItem> Items)> Draws =>
         from entry in Kept()
         let items = (entry?["items"] as JsonArray ?? []).Select(item => new PlayerItem { Id = (long)item![0]!, Value = (long)item[1]! })
-        select (Util.FromUnixTimestamp((long)entry!["at"]!), items.ToList());
+        select ((long)entry!["at"]!, items.ToList());
 
     public void Add(IEnumerable<PlayerItem> items)
     {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Keel;
 
 namespace Ostrel.Client.Boxes;
@@ -18,7 +17,7 @@ public sealed class DrawRecordPanel : Component
             record.Draws,
             static (row, draw) =>
             {
-                row.Part<Label>("Time").Text = draw.At.ToString("MM/dd HH:mm", CultureInfo.InvariantCulture);
+                row.Part<Label>("Time").Text = Dates.Recent(draw.At);
                 row.Part<RewardShelf>("Items").Show(draw.Items);
             },
             Empty
