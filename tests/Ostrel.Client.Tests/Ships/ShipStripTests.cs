@@ -239,7 +239,7 @@ public sealed class ShipStripTests : IDisposable
     }
 
     [Fact]
-    public void The_refit_reminder_counts_the_players_and_the_ships_experience_together()
+    public void The_refit_reminder_counts_the_players_and_the_ships_experience_together_and_waits_for_the_gold()
     {
         Rules.Catalogue.ShipProto type = TypeOf("Erie");
         long cheapest = type.CanEquipItemList.Except(type.DefualtEquipItemList).Min(item => ItemManager.GetResearchExperience(item.Id));
@@ -248,5 +248,8 @@ public sealed class ShipStripTests : IDisposable
 
         _port.Change("Erie", ship => ship.Experience = 1);
         Assert.True(MainSceneData.Instance.CheckCanRefit());
+
+        _port.SetItem("gold", 0);
+        Assert.False(MainSceneData.Instance.CheckCanRefit());
     }
 }

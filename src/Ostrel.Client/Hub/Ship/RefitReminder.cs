@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Hub;
@@ -14,20 +15,12 @@ internal static class RefitReminder
         if (type.SeasonPassExclusive)
             return type.CanEquipItemList.Exists(component => !Holds(ship, component) && !WasSeenToday(component));
 
-        long experience = Player.BattleExperience + ship.Experience;
-        return type.CanEquipItemList.Exists(CanResearch)
-            || GameDataManager.ShareManager.AllShipProtos.Any(next => next.PreShipProtos.Contains(type) && IsWithinReach(next, experience));
-
-        bool CanResearch(Item component) =>
-            !type.DefualtEquipItemList.Exists(item => item.Id == component.Id)
-            && !UserData.HasComponent(ship, component.Id)
-            && ItemManager.GetResearchExperience(component.Id) <= experience;
+        // What the refit menu marks as ready, so that the reminder never leads to nothing.
+        return type.CanEquipItemList.Exists(component => RefitOffer.For(new RefitChoice(type, component)).IsReadyResearch)
+            || GameDataManager.ShareManager.AllShipProtos.Any(next =>
+                next.PreShipProtos.Contains(type) && !next.CanBuyByDiamond && new ShipProgress(next).IsAffordable
+            );
     }
-
-    private static bool IsWithinReach(ShipProto next, long experience) =>
-        Player.GetResearchedPlayerShip(next.ShipProtoId) is { } known
-            ? known.Status is ShipStatus.Researched or ShipStatus.Sold && Player.GetItem("gold") >= next.PriceValue
-            : next.ResearchExperience <= experience;
 
     private static bool Holds(PlayerShip ship, Item component) =>
         ship.Components?.ResearchedComponents.Exists(held => held.ComponentId == component.Id) == true;
