@@ -22,8 +22,8 @@ void main()
 #endif
     vec3 color = mix(shade.rgb, lit.rgb, sunlit);
 
-    // Fire cools from white through yellow and orange to a dull red, thin edges first.
-    float heat = max(spot.w * (1.0 + texel.a * 0.45) - (1.0 - texel.r * texel.a) * 0.6, 0.0), square = heat * heat;
+    // Fire cools from white through yellow and orange to a dull red, folds and thin edges first.
+    float heat = max(spot.w * (0.2 + texel.a * 1.2) - (1.0 - texel.r) * 0.4, 0.0), square = heat * heat;
 #if QUALITY == 0
     color = mix(color, vec3(1.0, min(0.2 + heat * 0.72, 0.97), min(0.03 + square * heat * 0.3, 0.8)), min(heat * 3.0, 1.0));
 #else

@@ -123,6 +123,24 @@ internal static unsafe class Noise
         return 1 - MathF.Min((MathF.Sqrt(second) - MathF.Sqrt(nearest)) * 1.8f, 1);
     }
 
+    /// <summary>Round heads, 1 in the middle of each, that meet in sharp folds.</summary>
+    public static float Heads(float u, float v, int period, int seed)
+    {
+        float x = u * period,
+            y = v * period,
+            nearest = 1;
+        int x0 = (int)x,
+            y0 = (int)y;
+        for (int cy = y0 - 1; cy <= y0 + 1; cy++)
+        for (int cx = x0 - 1; cx <= x0 + 1; cx++)
+        {
+            float dx = cx + Hash(cx, cy, seed) - x,
+                dy = cy + Hash(cx, cy, seed + 50) - y;
+            nearest = MathF.Min(nearest, dx * dx + dy * dy + Hash(cx, cy, seed + 90) * 0.35f);
+        }
+        return 1 - nearest;
+    }
+
     private static float Hash(int x, int y, int seed)
     {
         uint h = (uint)(x * 374761393 + y * 668265263 + seed * 1442695041);

@@ -22,7 +22,7 @@ internal static unsafe class ParticleAtlas
     {
         (int index, float erosion) = shape switch
         {
-            ParticleShape.Puff => (variant, 0.45f),
+            ParticleShape.Puff => (variant, 0.7f),
             ParticleShape.Mist => (4 + variant % 2, 0.1f),
             ParticleShape.Spray => (6 + variant % 3, 0.7f),
             ParticleShape.Flame => (9 + variant % 2, 0.6f),
@@ -51,21 +51,20 @@ internal static unsafe class ParticleAtlas
 
     private static void Paint(uint[] pixels, int cell)
     {
-        Vector4[] balls = cell < 4 ? Billows(cell) : [];
         for (int y = 0; y < CellSize; y++)
         for (int x = 0; x < CellSize; x++)
         {
             Vector2 p = new Vector2(x + 0.5f, y + 0.5f) * 2 / CellSize - Vector2.One;
             Vector4 texel = cell switch
             {
-                < 4 => Puff(p, cell, balls),
+                < 4 => Puff(p, cell),
                 < 6 => Mist(p, cell),
                 < 9 => Spray(p, cell),
                 < 11 => Flame(p, cell),
                 11 => Plain(MathF.Pow(Inside(p), 2.5f) * 0.6f + Step(0.6f, 0.95f, Inside(p)) * 0.4f),
                 12 => Bubble(p),
                 13 => Plain(Step(0.05f, 1, Inside(p) * 1.3f + Grain(p, 3, 2) * 0.9f) * Lace(p, 0.1f)),
-                14 => Plain(Step(0.25f, 0.8f, p.Length() + Grain(p, 8, 3) * 0.35f) * Step(0.03f, 0.2f, Inside(p)) * Lace(p, 0.2f)),
+                14 => Plain(Ring(p)),
                 _ => Plain(Inside(p) * Step(0, 1, Inside(p)) * (1 + Grain(p, 14, 7) * 1.6f)),
             };
             // Nothing may reach the edge of the quad.
@@ -94,52 +93,27 @@ internal static unsafe class ParticleAtlas
     private static float Grain(Vector2 p, int period, int seed) =>
         Noise.Layers(p.X / 4 + 0.5f, p.Y / 4 + 0.5f, period * 2, 4, seed * 7) - 0.5f;
 
-    private static float Lace(Vector2 p, float solid) => Math.Clamp(Noise.Net(p.X / 4 + 0.5f, p.Y / 4 + 0.5f) * 1.5f - 0.55f + solid, 0, 1);
+    private static float Lace(Vector2 p, float solid) =>
+        Math.Clamp(Noise.Net(p.X / 2.4f + 0.5f, p.Y / 2.4f + 0.5f) * 1.5f - 0.55f + solid, 0, 1);
 
-    /// <summary>Balls on a ball, as a cloud has them: centre and radius.</summary>
-    private static Vector4[] Billows(int seed)
-    {
-        var random = new Random(seed);
-        var balls = new Vector4[46];
-        balls[0] = new Vector4(0, 0, 0, 0.5f);
-        for (int i = 1; i < balls.Length; i++)
-        {
-            float radius = i < 12 ? 0.24f + random.NextSingle() * 0.14f : 0.1f + random.NextSingle() * 0.12f,
-                height = random.NextSingle() * 0.95f;
-            (float sin, float cos) = MathF.SinCos(i * 2.4f + random.NextSingle());
-            Vector2 around = new Vector2(cos, sin) * MathF.Sqrt(1 - height * height);
-            balls[i] = new Vector4(new Vector3(around, height) * (0.74f + random.NextSingle() * 0.14f - radius), radius);
-        }
-        return balls;
-    }
+    /// <summary>How far smoke bulges towards the eye: heads on heads, with sharp folds between them.</summary>
+    private static float Bulge(Vector2 at, int seed) =>
+        Noise.Heads(at.X, at.Y, 5, seed) * 0.54f
+        + Noise.Heads(at.X, at.Y, 12, seed + 20) * 0.28f
+        + Noise.Heads(at.X, at.Y, 28, seed + 40) * 0.13f
+        + Noise.Heads(at.X, at.Y, 61, seed + 60) * 0.05f;
 
-    private static Vector4 Puff(Vector2 p, int seed, Vector4[] balls)
+    private static Vector4 Puff(Vector2 p, int seed)
     {
-        Vector2 warped = p + new Vector2(Grain(p, 4, seed), Grain(p, 4, seed + 9)) * 0.3f,
-            normal = Vector2.Zero;
-        float weights = 1e-6f,
-            depth = -1,
-            bulge = 0;
-        foreach (Vector4 ball in balls)
-        {
-            Vector2 from = (warped - ball.AsVector2()) / ball.W;
-            depth = MathF.Max(depth, (1 - from.Length()) * ball.W);
-            float inside = 1 - from.LengthSquared();
-            if (inside <= 0)
-                continue;
-            float weight = MathF.Exp((ball.Z + MathF.Sqrt(inside) * ball.W) * 22) * inside;
-            normal += from * weight;
-            bulge += inside * weight;
-            weights += weight;
-        }
-        normal = normal / weights * 0.6f + p * 0.6f;
-        float grain = Grain(p, 6, seed + 20);
-        return new Vector4(
-            Step(-0.1f, 0.24f, depth + grain * 0.25f) * (0.85f + Inside(p) * 0.3f + grain * 0.5f),
-            normal.X,
-            normal.Y,
-            0.3f + bulge / weights * 0.65f + grain * 0.9f
-        );
+        const float Near = 0.004f;
+        Vector2 at = p / 4 + new Vector2(0.5f + Grain(p, 3, seed) * 0.1f, 0.5f + Grain(p, 3, seed + 9) * 0.1f);
+        float height = Bulge(at, seed),
+            soot = Grain(p, 2, seed + 30);
+        var slope = new Vector2(Bulge(at + new Vector2(Near, 0), seed) - height, Bulge(at + new Vector2(0, Near), seed) - height);
+        var normal = Vector2.Clamp(p * 0.9f - slope * (0.04f / Near), -Vector2.One, Vector2.One);
+        // The outline is torn between the heads, and so is all of it as it thins out.
+        float body = Inside(p) * 1.9f - 0.3f + soot * 1.3f + (height - 0.62f) * 2;
+        return new Vector4(Step(0, 0.65f, body), normal.X, normal.Y, Math.Clamp(0.55f + (height - 0.68f) * 2.2f + soot, 0, 1));
     }
 
     private static Vector4 Mist(Vector2 p, int seed)
@@ -154,7 +128,7 @@ internal static unsafe class ParticleAtlas
         float jets = Grain(new Vector2(p.X / (p.Y + 2.2f) * 2, p.Y * 0.22f), 7, seed),
             drops = Grain(p, 20, seed + 5),
             body = Inside(p) * 1.35f + jets * 1.7f * Step(0, 0.3f, Inside(p)) + drops * 0.9f - 0.16f;
-        return new Vector4(Step(0, 0.9f, body), p.X * 0.7f + jets, p.Y * 0.5f + drops, 0.85f + jets * 1.2f + drops * 0.6f);
+        return new Vector4(Step(0, 0.9f, body), p.X * 0.7f + jets, p.Y * 0.5f + drops, 0.75f + jets * 2.2f + drops);
     }
 
     private static Vector4 Flame(Vector2 p, int seed)
@@ -164,6 +138,14 @@ internal static unsafe class ParticleAtlas
         var bent = new Vector2((p.X + Grain(p, 2, seed + 3) * high * 1.4f) * (1 + high * high * 0.9f), p.Y + 0.1f);
         float body = Inside(bent) * 1.4f + licks * (0.6f + high * 2) * Step(0, 0.25f, Inside(bent));
         return new Vector4(Step(0.03f, 0.6f, body), 0, 0, body * 0.9f + licks);
+    }
+
+    /// <summary>Spray that a blast drives outwards: streaks, with gaps between them.</summary>
+    private static float Ring(Vector2 p)
+    {
+        float streaks = Grain(p / (p.Length() + 0.01f) + p * 0.6f, 17, 3) * 0.3f,
+            reach = p.Length() + Grain(p, 4, 5) * 0.5f + streaks;
+        return Step(0.4f, 0.85f, reach) * Step(1.02f, 0.75f, reach) * Step(-0.2f, 0.15f, Grain(p, 3, 9)) * Lace(p, 0.3f + streaks);
     }
 
     private static Vector4 Bubble(Vector2 p)

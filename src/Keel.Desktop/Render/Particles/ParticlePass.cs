@@ -122,7 +122,11 @@ internal sealed unsafe class ParticlePass : IDisposable
         Vector3 across = right * cos + up * sin,
             along = up * cos - right * sin;
         float part = seen.Age / particle.Life,
-            heat = part < emitter.Burns ? 1 - part / emitter.Burns : 0;
+            // Some go out sooner, so that soot hangs between the flames.
+            burnt = emitter.Burns * (1.25f - particle.Rank * 0.75f),
+            left = part < burnt ? 1 - part / burnt : 0,
+            // White for a moment, dull red for long.
+            heat = left * (0.65f + left * left * left * 0.9f);
         // Drawn nearer than it is, so that waves don't cut what lies on them, nor a deck the fire that burns on it.
         float nearer = isFlat
             ? MathF.Min(0.3f / (MathF.Abs(eye.Y) + 0.01f), 0.2f)
@@ -132,13 +136,15 @@ internal sealed unsafe class ParticlePass : IDisposable
             isFlat || particle.Start.Y + (emitter.Follows ? emitter.Node.Position.Y : 0) < -0.4f ? 0 : 4 / MathF.Min(seen.Radius, 2.5f);
         ParticleAtlas.Cell cell = ParticleAtlas.CellOf(emitter.Shape, particle.Variant);
         var look = new Vector4(along, softness);
+        float bright = isFlat || emitter.Glow > 0 ? 1 : 1 + particle.Sunlit * 0.3f;
+        Vector4 color = seen.Color.ToVector() * new Vector4(bright, bright, bright, 1);
         for (int i = 0; i < 4; i++)
         {
             var corner = new Vector2(i is 1 or 2 ? 1 : -1, i < 2 ? -1 : 1);
             corners[i] = new Corner(
                 new Vector4(seen.Position + (across * corner.X + along * (corner.Y * length)) * seen.Radius, nearer),
                 new Vector4(cell.Middle + corner * ParticleAtlas.Reach, cell.Erosion * part * part, heat),
-                seen.Color.ToVector(),
+                color,
                 new Vector4(across, emitter.Glow),
                 look
             );

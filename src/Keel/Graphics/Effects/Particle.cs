@@ -48,6 +48,9 @@ internal struct Particle
 
     /// <summary>In seconds of game time.</summary>
     public float Life;
+
+    /// <summary>From -1 on the shady side of its cloud to 1 on the sunny one.</summary>
+    public float Sunlit;
     public float Speed,
         Slowness,
         Scale,

@@ -217,6 +217,7 @@ public sealed class Particles : Component
                 Start = Follows ? start - Node.Position : start,
                 Direction = Vector3.Transform(new Vector3(x * sin, y * sin, cos), pose.Rotation),
                 Speed = Between(Speed),
+                Sunlit = Vector3.Dot(Vector3.Transform(new Vector3(x, y, 0), pose.Rotation), world.Sky?.Light.Source ?? Vector3.Zero),
                 Drift = (world.Sea?.Breeze ?? Vector3.Zero) * Windage,
                 Born = born,
                 Life = MathF.Max(Between(Life), 0.01f) * slowness,
