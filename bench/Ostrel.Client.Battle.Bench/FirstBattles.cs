@@ -6,12 +6,19 @@ using Ostrel.Rules.Catalogue;
 namespace Ostrel.Client.Battle.Bench;
 
 /// <summary>
-/// What a new player's first battles leave to him, with the handicaps of <c>battle_beginner.tsv</c>. A robot stands in for him: about as good
-/// as somebody who has got the hang of it.
+/// What a new player's first battles leave to him, with the handicaps of <c>battle_beginner.tsv</c>. A robot stands in for him, whom the others
+/// spare like a person. He shows them his side all the time, and never dodges a torpedo.
 /// </summary>
 internal static class FirstBattles
 {
-    private const string FirstShip = "Erie";
+    /// <summary>Her successor waits for him after the third battle.</summary>
+    private const string FirstShip = "Erie",
+        SecondShip = "Sampson";
+
+    private const int BattlesInFirstShip = 3;
+
+    /// <summary>How much of a robot's damage he does: as somebody who has got the hang of it, and as a beginner.</summary>
+    private static readonly float[] s_aims = [1, 0.55f];
 
     private static readonly string[] s_weakened = ["gun_damage", "he_gun_damage", "ap_gun_damage", "vice_gun_damage", "torpedo_damage"];
 
@@ -34,19 +41,21 @@ internal static class FirstBattles
             .Rows("SELECT id, keyname FROM ship_property_prototypes")
             .ToDictionary(row => row.GetString("keyname")!, row => row.GetInt("id"));
         long[] weakened = [.. s_weakened.Select(key => properties[key])];
-        IEnumerable<(Row Row, string Map, int Seed)> draws =
+        IEnumerable<(Row Row, float Aim, string Map, int Seed)> draws =
+            from aim in s_aims
             from row in rows
             from round in Enumerable.Range(0, rounds)
             from number in Enumerable.Range(0, maps.Length)
-            select (Row: row, Map: maps[number], Seed: seed + round * 100 + number);
+            select (Row: row, Aim: aim, Map: maps[number], Seed: seed + round * 100 + number);
         var battles = draws
             .AsParallel()
             .WithDegreeOfParallelism(threads)
-            .Select(draw => (draw.Row, Record: Fight(draw.Row, draw.Map, draw.Seed)))
+            .Select(draw => (draw.Row, draw.Aim, Record: Fight(draw.Row, draw.Aim, draw.Map, draw.Seed)))
             .ToList();
         Table.Print(
-            battles.OrderBy(b => b.Row.Fought).GroupBy(b => b.Row.Fought),
-            ("battle", g => $"{g.Key + 1}"),
+            battles.OrderBy(b => b.Row.Fought).GroupBy(b => (b.Aim, b.Row.Fought)),
+            ("battle", g => $"{g.Key.Fought + 1}"),
+            ("aim", g => $"{g.Key.Aim:P0}"),
             ("battles", g => $"{g.Count()}"),
             ("median min", g => $"{g.Median(b => b.Record.Seconds) / 60:F1}"),
             ("longest", g => $"{g.Max(b => b.Record.Seconds) / 60:F1}"),
@@ -59,43 +68,61 @@ internal static class FirstBattles
             ("errors", g => $"{g.Sum(b => b.Record.Errors.Length)}")
         );
 
-        BattleRecord Fight(Row row, string map, int drawn) =>
-            new BattleRecord(Draw(map, row.Ships, new Random(drawn)), Grade: 1, drawn)
+        BattleRecord Fight(Row row, float aim, string map, int drawn) =>
+            new BattleRecord(Draw(map, row, new Random(drawn)), GradeOf(row), drawn)
             {
-                Prepare = ship => Weaken(ship, row, weakened),
+                Prepare = ship => Prepare(ship, row, aim, weakened),
             }.Fight();
     }
+
+    private static int GradeOf(Row row) => row.Fought < BattlesInFirstShip ? 1 : 2;
 
     private static double Share(BattleRecord battle, Func<ShipRecord, double> value) =>
         value(battle.Ships[0]) / Math.Max(1e-6, battle.Ships.Where(ship => ship.Side == battle.Ships[0].Side).Sum(value));
 
-    /// <summary>Both sides have the same classes, all of grade I and without submarines.</summary>
-    private static SkirmishSetup Draw(string map, int size, Random random)
+    /// <summary>Both sides have the same classes and grades, none above his own and without submarines.</summary>
+    private static SkirmishSetup Draw(string map, Row row, Random random)
     {
-        ILookup<string, ShipProto> types = BuiltTables
-            .Catalogue.Ships.Where(type => type is { IsEnabled: true, CanShow: true, Stars: 1, ShipType: "destroyer" or "cruiser" })
+        int grade = GradeOf(row);
+        ILookup<(string, long), ShipProto> types = BuiltTables
+            .Catalogue.Ships.Where(type => type is { IsEnabled: true, CanShow: true, ShipType: "destroyer" or "cruiser" })
             .OrderBy(type => type.ShipProtoId)
-            .ToLookup(type => type.ShipType);
-        string[] classes = ["destroyer", .. Enumerable.Range(1, size - 1).Select(_ => random.Next(2) == 0 ? "destroyer" : "cruiser")];
+            .ToLookup(type => (type.ShipType, type.Stars));
+        (string, long)[] kinds =
+        [
+            ("destroyer", grade),
+            .. Enumerable
+                .Range(1, row.Ships - 1)
+                .Select(_ => (random.Next(2) == 0 ? "destroyer" : "cruiser", (long)Math.Max(1, grade - (random.Next(4) == 0 ? 1 : 0)))),
+        ];
         SkirmishShip[] own = Side(),
             enemies = Side();
-        own[0] = FirstShip;
-        return new SkirmishSetup(map, own, enemies) { IsAutoCombat = true, Grade = 1 };
+        own[0] = grade == 1 ? FirstShip : SecondShip;
+        return new SkirmishSetup(map, own, enemies) { Grade = grade };
 
         SkirmishShip[] Side() =>
-            [.. classes.Select(name => new SkirmishShip(types[name].ElementAt(random.Next(types[name].Count())).KeyName))];
+            [.. kinds.Select(kind => new SkirmishShip(types[kind].ElementAt(random.Next(types[kind].Count())).KeyName))];
     }
 
-    private static void Weaken(GameShip ship, Row row, long[] damages)
+    private static void Prepare(GameShip ship, Row row, float aim, long[] damages)
     {
-        if (ship.IsLocalPlayer)
-            return;
+        float damage =
+            ship.IsLocalPlayer ? aim
+            : ship.isAlliance ? row.AllyDamage
+            : row.Damage;
         foreach (long id in damages)
-            ship.SetShipPropertyValue(id, ship.GetShipPropertyValue(id) * (ship.isAlliance ? row.AllyDamage : row.Damage));
-        if (ship.isAlliance)
-            return;
-        ship.durability *= row.Durability;
-        ship.CurDurability = ship.durability;
+            ship.SetShipPropertyValue(id, ship.GetShipPropertyValue(id) * damage);
+        if (ship.IsLocalPlayer)
+        {
+            // To the others the player stays at the helm.
+            foreach (ShipControl control in ship.Node.Components.OfType<ShipControl>().ToList())
+                control.Enabled = control == ship.Helm || control == ship.Captain;
+        }
+        else if (!ship.isAlliance)
+        {
+            ship.durability *= row.Durability;
+            ship.CurDurability = ship.durability;
+        }
     }
 
     private readonly record struct Row(int Fought, int Ships, float Durability, float Damage, float AllyDamage);

@@ -176,8 +176,7 @@ public sealed class GuideTests : IDisposable
                     control.Node.Need<TouchArea>().Clicked.Raise();
                 }
                 else if (Game.Find<SailorInheritancePanel>() is { } offer)
-                    // He wants to choose her crew himself, and ends up in another menu.
-                    offer.Node.Descendant("Appoint")!.Need<Button>().Click();
+                    offer.Node.Need<Prompt>().Dismiss();
                 else if (now - covered > 3)
                     Press(Key.Escape);
                 return isDone();

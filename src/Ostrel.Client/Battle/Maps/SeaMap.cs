@@ -7,6 +7,9 @@ namespace Ostrel.Client.Battle;
 [Single(NewestWins = true)]
 public sealed class SeaMap : Component
 {
+    /// <summary>Name of the node whose colliders stand along the edge of the map.</summary>
+    public const string Edge = "Edge";
+
     private MapGeometry _geometry = null!;
 
     /// <summary>The map's key in <c>battle_fields.tsv</c>, which also names its sheet and its scene.</summary>
@@ -54,7 +57,7 @@ public sealed class SeaMap : Component
         OnLayer("Shore", "rock").Add<MeshCollider>().Mesh = _geometry.ShoreWalls;
         // Not called "Boundary": a campaign battle takes a node of that name for limits of the map's own.
         // A solid wall would hold a ship that physics only slows down there.
-        MeshCollider edge = OnLayer("Edge", "Boundary").Add<MeshCollider>();
+        MeshCollider edge = OnLayer(Edge, "Boundary").Add<MeshCollider>();
         (edge.QueryOnly, edge.Mesh) = (true, _geometry.EdgeWalls);
         OnLayer("Water", "Water").Add<PlaneCollider>();
 

@@ -102,13 +102,17 @@ public sealed partial class BattleLoadingScene : Component
         DesignatedBattleId = 0;
         if (player.GetShip(player.EquipedShipId) is { } ship && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { } type)
         {
-            bool isRanking = mode == PVPBattleController.Mode.Ranking;
-            WaitingContainer.Show(
-                ship,
-                type,
-                isRanking,
-                GetMatchTimeoutValue(_request.ModeId, isRanking ? GameDataManager.ShareManager.GetCurrentMeritLevel().level : type.Stars)
-            );
+            // The players of a fleet match have met in its room.
+            (string notice, long wait) = mode switch
+            {
+                PVPBattleController.Mode.Fleet_race => ("InBattleLoading", 0),
+                PVPBattleController.Mode.Ranking => (
+                    "BattleLoadingNoticeRanking",
+                    GetMatchTimeoutValue(_request.ModeId, GameDataManager.ShareManager.GetCurrentMeritLevel().level)
+                ),
+                _ => ("BattleLoadingNotice", GetMatchTimeoutValue(_request.ModeId, type.Stars)),
+            };
+            WaitingContainer.Show(ship, type, notice, wait);
         }
         ShowMate();
         ReturnButton.Node.Active = player.BattlesFought > 1;

@@ -81,6 +81,11 @@ public sealed class GameStartAndReady : Component
             Reason.Text = EndReason.Of(result, BattleManager.Current, _scores);
             yield return Wait.Seconds(ResultSeconds);
         }
+        else if (!HasCome() && OnlineManager.ServiceConnection.IsConnected)
+        {
+            Reason.Text = Localized.Text("end_unknown");
+            yield return Wait.Seconds(ResultSeconds);
+        }
         End.Active = false;
         if (BattleSummarizeController.LastEnded is not null)
             BattleSummarizeController.CheckSummarize();

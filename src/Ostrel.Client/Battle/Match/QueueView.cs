@@ -42,7 +42,9 @@ public sealed class QueueView : Component
         }
     }
 
-    public void Show(PlayerShip ship, ShipProto type, bool isRanking, long longestWait)
+    /// <param name="notice">Key of what he waits for.</param>
+    /// <param name="longestWait">In seconds; 0 if the others are known to be on their way.</param>
+    public void Show(PlayerShip ship, ShipProto type, [NameOf("text")] string notice, long longestWait)
     {
         UserData player = UserData.Instance;
         Title.Show(type, ship);
@@ -52,8 +54,8 @@ public sealed class QueueView : Component
             player.GetCurrentPlayerVipLevel(),
             GameDataManager.ShareManager.GetCurrentMeritLevel().level
         );
-        BattleNoticeLabel.Key = isRanking ? "BattleLoadingNoticeRanking" : "BattleLoadingNotice";
-        LoadingTimeLabel.Text = Localized.Text("BattleLoadingTime", longestWait);
+        BattleNoticeLabel.Key = notice;
+        LoadingTimeLabel.Text = longestWait > 0 ? Localized.Text("BattleLoadingTime", longestWait) : "";
         Ratings.FillRows(
             Rating,
             ShipRating.Summary(type, ship),

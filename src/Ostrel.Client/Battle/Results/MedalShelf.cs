@@ -34,6 +34,9 @@ public sealed class MedalShelf : Component
 
     public Template Cell = null!;
 
+    /// <summary>Where there is little room, only so many of the best are shown.</summary>
+    public int Most = int.MaxValue;
+
     /// <summary>Shown when there is no medal.</summary>
     public Node? Empty;
 
@@ -49,7 +52,7 @@ public sealed class MedalShelf : Component
     public void Show(IEnumerable<BattleEffectInfo> effects, float delay) =>
         Node.FillRows(
             Cell,
-            MedalsOf(effects),
+            MedalsOf(effects).Take(Most),
             (cell, earned) =>
             {
                 cell.Part<Sprite>("Medal").Name = earned.Medal.ToString();

@@ -13,6 +13,7 @@ public sealed class SailorInheritancePanel : Component
 
     public Label Tips = null!;
     public Node Grid = null!,
+        Appoint = null!,
         Inherit = null!;
     public Template Station = null!;
 
@@ -37,6 +38,7 @@ public sealed class SailorInheritancePanel : Component
             .ToList();
         Grid.FillRows(Station, moves, static (tile, move) => tile.Need<SailorTile>().Show(move.Sailor, move.Station.Name()));
         Inherit.Active = moves.Exists(move => move.Sailor is not null);
+        Appoint.Active = Crew.Ashore.Any(sailor => sailor.Nation == type.NationId);
         Tips.Text = Inherit.Active
             ? Localized.Text("InheritanceShipSailorTips1", SailorManager.TypeOf(earlier!).Name, type.Name)
             : Localized.Text("InheritanceShipSailorTips2", type.Name);

@@ -119,7 +119,10 @@ public sealed partial class UserData
     public long BattlesFought => GetItem("regular_battle") + GetItem("ladder_battle");
 
     /// <summary>On his first evening, which a player who has all guides behind him has had, or who rose by campaigns alone.</summary>
-    public bool IsNewcomer => BattlesFought < 5 && GetItem("rank") < 8 && GetItem("newbie_step") != long.MaxValue;
+    public bool IsNewcomer => ScreensIntroduced <= 0;
+
+    /// <summary>How many screens may call a player who has not opened them yet: one more after each battle from the fifth on.</summary>
+    public long ScreensIntroduced => GetItem("rank") >= 8 || GetItem("newbie_step") == long.MaxValue ? int.MaxValue : BattlesFought - 4;
 
     public void InitBagItems() => Bag.Fill(PlayerItems?.Items ?? []);
 

@@ -43,23 +43,19 @@ public sealed class GameStrategyManager
             Log.Default.Info("Not PrefabName : " + item.linkPrefabName);
     }
 
-    public void CheckGameStrategy(BattleSummarize battleSummarize)
-    {
+    public void CheckGameStrategy(BattleSummarize battleSummarize) =>
         IsShow = battleSummarize.Summarize?.Result is BattleResult.lose or BattleResult.capture_lose;
-        OnChangeGameStrategy();
-    }
 
-    /// <summary>Queues the guide behind the hub's other prompts. It opens only over the hub's face, and never over a lesson.</summary>
+    /// <summary>Opens the waiting guide if nothing covers the hub's face, and nobody is about to lead the player through it.</summary>
     public void OnChangeGameStrategy()
     {
-        if (IsShow && MainScene.Instance is not null)
-            PromptQueue
-                .OfScene()
-                .Add(() =>
-                    IsShow && !GameGuideManager.IsInGuide && MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.Main
-                        ? GameStrategyPanel.Show()
-                        : null
-                );
+        if (
+            IsShow
+            && !PromptQueue.OfScene().IsBusy
+            && GameGuideManager.Instance?.IsFindGuide() != true
+            && GuidePanel.CanClick(ControlPath.Find("StartButton/Start"))
+        )
+            PromptQueue.OfScene().Add(GameStrategyPanel.Show);
     }
 
     private static void Open(MainScene hub, MainUIMenu menu, string parameter)
@@ -111,10 +107,11 @@ public sealed class GameStrategyManager
     }
 }
 
-/// <summary>Offers the waiting guide whenever the hub's face shows.</summary>
+/// <summary>Offers the waiting guide as soon as the hub's face shows.</summary>
 public sealed class GameStrategyOffer : HubPart
 {
-    public override void OnHubRunning() => GameStrategyManager.Instance.OnChangeGameStrategy();
+    private const double CheckSeconds = 1;
 
-    public override void OnHubShownAgain() => GameStrategyManager.Instance.OnChangeGameStrategy();
+    public override void OnHubRunning() =>
+        Schedule(GameStrategyManager.Instance.OnChangeGameStrategy, after: CheckSeconds, every: CheckSeconds);
 }

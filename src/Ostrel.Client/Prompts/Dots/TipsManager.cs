@@ -2,8 +2,9 @@ namespace Ostrel.Client.Prompts;
 
 /// <summary>
 /// The red dots that the features declare. Whoever changes the state behind a dot refreshes it; buttons observe its topic and are given
-/// whether it shows. No dot calls the player to a screen that is not open yet: he could never put it out. A newcomer
-/// sees only those of menus that he has found by himself. What explains things under the mouse is <see cref="TipsManmager"/>.
+/// whether it shows. No dot calls the player to a screen that is not open yet: he could never put it out. On his first evening he
+/// sees only those of menus that he has found by himself, and then one more after each battle. What explains things under the mouse
+/// is <see cref="TipsManmager"/>.
 /// </summary>
 public sealed class TipsManager
 {
@@ -25,6 +26,12 @@ public sealed class TipsManager
 
     private readonly Dictionary<string, RedDot> _dots = Feature.All.SelectMany(feature => feature.RedDots).ToDictionary(dot => dot.Topic);
     private readonly HashSet<string> _shown = [];
+
+    /// <summary>In the order in which a new player gets to know them.</summary>
+    private readonly List<string> _screens;
+
+    public TipsManager() =>
+        _screens = [.. _dots.Values.Where(dot => !dot.IsFromPeople).Select(dot => dot.Screen).OfType<string>().Distinct()];
 
     public static TipsManager Instance => Scope.Login.Get<TipsManager>();
 
@@ -65,7 +72,7 @@ public sealed class TipsManager
         RedDot dot = _dots[topic];
         if (dot.Screen is { } screen && !HubMenus.Has(screen))
             return;
-        if (dot.IsDue() && (dot.IsFromPeople || dot.Screen is null || !UserData.Instance.IsNewcomer || HubMenus.WasOpened(dot.Screen)))
+        if (dot.IsDue() && (dot.IsFromPeople || dot.Screen is null || MayCallTo(dot.Screen)))
             _shown.Add(topic);
         else
             _shown.Remove(topic);
@@ -103,4 +110,6 @@ public sealed class TipsManager
     public void RefreshFirstRechargeTips() => Refresh(REFRESH_FIRSTRECHARGE);
 
     public void RefreshShopTips() => Refresh(REFRESH_SHOP);
+
+    private bool MayCallTo(string screen) => UserData.Instance.ScreensIntroduced > _screens.IndexOf(screen) || HubMenus.WasOpened(screen);
 }

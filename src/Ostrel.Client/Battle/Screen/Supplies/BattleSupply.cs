@@ -5,14 +5,21 @@ using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>A button for each consumable on board. At a new player's first fire it points at damage control.</summary>
+/// <summary>
+/// A button for each consumable on board. At a new player's first fire it points at damage control; in a ship without it, at the repair kit
+/// once that is worth using.
+/// </summary>
 public sealed class BattleSupply : Component
 {
     private const string FirstUse = "FirstUseConsumable";
 
+    /// <summary>Below this share of the durability nothing of a kit is lost.</summary>
+    private const float WorthRepairing = 0.7f;
+
     public Template Item = null!;
     public Node Panel = null!;
     public Widget GameGuide = null!;
+    public Label Advice = null!;
 
     private readonly List<SupplyBattleItem> _items = [];
     private bool _hasPointed;
@@ -39,7 +46,14 @@ public sealed class BattleSupply : Component
 
     protected override void OnCreated()
     {
-        this.Observe(BattleManager.Current.PlayerShipLoaded, _ => InitSupplyItem());
+        this.Observe(
+            BattleManager.Current.PlayerShipLoaded,
+            ship =>
+            {
+                InitSupplyItem();
+                this.Observe(ship.Damaged, _ => OnShipDamaged(ship));
+            }
+        );
         this.Observe(PVPBattleController.OnInitSupplyItem, InitSupplyItem);
         this.Observe(BattleAnnouncer.OnShipFire, OnShipFire);
     }
@@ -47,11 +61,20 @@ public sealed class BattleSupply : Component
     private void OnShipFire()
     {
         GameGuide.Node.Active = false;
-        if (_hasPointed || GameGuideManager.IsSavePointFinish(FirstUse))
+        PointAt("damage_control", "hud_damage_control");
+    }
+
+    private void OnShipDamaged(GameShip ship)
+    {
+        if (ship.DurabilityRate is > 0 and < WorthRepairing && Find("damage_control") is null)
+            PointAt("repair", "hud_repair");
+    }
+
+    private void PointAt(string kind, [NameOf("text")] string advice)
+    {
+        if (_hasPointed || GameGuideManager.IsSavePointFinish(FirstUse) || Find(kind) is not { } button)
             return;
-        // A destroyer carries no damage control.
-        if ((Find("damage_control") ?? Find("repair")) is not { } button)
-            return;
+        Advice.Key = advice;
         GameGuide.Left = Anchor.At(0.5f, -GameGuide.Width / 2, button.Node);
         _hasPointed = GameGuide.Node.Active = true;
     }

@@ -103,15 +103,18 @@ public sealed partial class BattleInfoManager
 
     private void WarningDisplay()
     {
-        bool isHeld = IsHeld(),
-            isHeadingForLand = GameShip.playerShip is { isSunk: false } ship && IsHeadingForLand(ship);
-        if (isHeadingForLand && !WaringForMount.Active)
+        bool isHeld = IsHeld();
+        Node? obstacle = GameShip.playerShip is { isSunk: false } ship ? ObstacleAhead(ship) : null;
+        if (obstacle is not null && !WaringForMount.Active)
         {
             GameSoundManager.Instance.PlayUISFX("collision_alert");
             GameSoundManager.Instance.PlayBattleSFX("collision_alert");
         }
-        WaringForMount.Active = isHeadingForLand || isHeld;
-        Aground.Text = isHeld ? KeyNames.Fill(Engine.Texts["hud_back_off"]) : Engine.Texts["hud_land_ahead"];
+        WaringForMount.Active = obstacle is not null || isHeld;
+        Aground.Text =
+            isHeld ? KeyNames.Fill(Engine.Texts["hud_back_off"])
+            : obstacle?.Name == SeaMap.Edge ? Engine.Texts["hud_edge_ahead"]
+            : Engine.Texts["hud_land_ahead"];
     }
 
     /// <summary>A shore or the edge of the battle has stopped her, and full ahead will never free her.</summary>
@@ -125,16 +128,20 @@ public sealed partial class BattleInfoManager
         return Engine.Time.Now - _heldSince >= HeldSeconds;
     }
 
-    private bool IsHeadingForLand(GameShip ship)
+    /// <summary>The land, the edge of the map or the limit of a campaign battle that she will soon meet.</summary>
+    private Node? ObstacleAhead(GameShip ship)
     {
         Vector3 velocity = ship.Body.Velocity with { Y = 0 };
-        return velocity.Length() >= SlowestWarnedSpeed
+        return
+            velocity.Length() >= SlowestWarnedSpeed
             && Engine.Physics.Raycast(
                 ship.Node.Position,
                 Vector3.Normalize(velocity),
-                out _,
+                out RayHit hit,
                 ship.ShipLength * ShipLengthsAhead + velocity.Length() * SecondsAhead,
                 Obstacles
-            );
+            )
+            ? hit.Node
+            : null;
     }
 }
