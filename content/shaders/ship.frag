@@ -43,9 +43,10 @@ void main()
     float upright = 1.0 - abs(normalize(worldNormal).y);
     albedo = mix(albedo, vec3(0.15, 0.058, 0.024), clamp(skin.b * stains * 2.0, 0.0, 0.65) * painted * upright * wear);
 
-    // Just above the water the side is wet: darker, and it mirrors.
-    float wet = clamp(1.0 - worldPoint.y * 7.0, 0.0, 1.0) * upright;
-    albedo *= 1.0 - 0.35 * wet;
+    // As high as the waves reach, here more and there less, the side is wet: darker, and it mirrors where it stands upright.
+    float wet = clamp(1.0 + 1.4 * (stains - 0.25) - worldPoint.y * 7.0, 0.0, 1.0);
+    albedo *= 1.0 - 0.35 * wet * max(upright, painted);
+    wet *= upright;
     // Low on the side, the dark water takes the place of the sky.
     albedo *= 1.0 - 0.3 * upright * exp2(-max(worldPoint.y, 0.0) * 2.4);
     float roughness = mix(mix(0.85, 0.58, steel), 0.3, wet);

@@ -24,13 +24,15 @@ public sealed class ModelText(string word, string[] names, Dictionary<string, st
 
     public string Text(string key, string otherwise = "") => settings.GetValueOrDefault(key, otherwise);
 
-    public float Number(string key, float otherwise = 0)
+    public float Number(string key, float otherwise = 0) => settings.TryGetValue(key, out string? text) ? Number(key, text) : otherwise;
+
+    /// <summary>So many numbers with commas between them; none when the setting is missing.</summary>
+    public float[] Numbers(string key, int count)
     {
-        if (!settings.TryGetValue(key, out string? text))
-            return otherwise;
-        if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number))
-            return number;
-        throw new FormatException($"{Place}: {key}={text} is no number");
+        float[] numbers = [.. Text(key).Split(',', StringSplitOptions.RemoveEmptyEntries).Select(part => Number(key, part))];
+        return numbers.Length == 0 || numbers.Length == count
+            ? numbers
+            : throw new FormatException($"{Place}: {key} takes {count} numbers here");
     }
 
     public Color Color(string key, Color otherwise)
@@ -86,6 +88,11 @@ public sealed class ModelText(string word, string[] names, Dictionary<string, st
         }
         return top;
     }
+
+    private float Number(string key, string text) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number)
+            ? number
+            : throw new FormatException($"{Place}: {key}={text} is no number");
 
     private static ModelText ParseLine(string[] parts, string place)
     {

@@ -64,6 +64,8 @@ public sealed class ShipStyle
 
     public float Number(string key, float otherwise) => Line(key).Number(key, otherwise);
 
+    public float[] Numbers(string key, int count) => Line(key).Numbers(key, count);
+
     private static Color[][] ReadFlag(ModelText flag)
     {
         return [.. flag.Text("rows").Split(',').Select(row => row.Select(ColorOf).ToArray())];

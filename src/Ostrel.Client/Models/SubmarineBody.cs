@@ -55,6 +55,7 @@ public sealed class SubmarineBody : IShipBody
         Wires(shape);
         Rudders(shape);
         var deck = new HullDetails(shape, Lines, _paint);
+        deck.Drains(0.73f);
         if (!_style.Has("smooth"))
             deck.Railings();
     }

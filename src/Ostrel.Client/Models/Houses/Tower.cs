@@ -17,10 +17,10 @@ public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
 
     public float Width { get; } = sheet.Number("width", 10) * ship.Beam / sheet.Number("beam", 30);
 
-    /// <summary>Draws the tower on <paramref name="foot"/> and returns the top of its mast, or else of its roof.</summary>
-    public Vector3 Draw(ShapeBuilder shape, Vector3 foot)
+    /// <summary>Draws the tower at <paramref name="at"/> and returns the top of its mast, or else of its roof.</summary>
+    public Vector3 Draw(ShapeBuilder shape, Vector3 at)
     {
-        using ShapeBuilder.Frame _ = shape.At(foot);
+        using ShapeBuilder.Frame _ = shape.At(at);
         float top = 0;
         Vector3 tip = Vector3.Zero;
         ModelText? roof = null;
@@ -28,10 +28,11 @@ public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
         {
             if (!line.HoldsFor(ship.EquipmentYear, ship.Fit))
                 continue;
+            float foot = top + line.Number("up") * _rise;
             if (line.Word == "tier")
-                top = Tier(shape, roof = line, top);
+                top = Tier(shape, roof = line, foot);
             else
-                Fit(shape, line, top + line.Number("up") * _rise);
+                Fit(shape, line, foot);
             if (line.Word is not ("pole" or "tripod" or "lattice" or "cage"))
                 continue;
             if (roof is not null && MathF.Abs(line.Number("z") - roof.Number("z")) > roof.Number("l", 6) / 2)
@@ -41,8 +42,8 @@ public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
         if (tip.Y < top)
             tip = new Vector3(0, top, 0);
         else if (shape.Detail.IsFar)
-            shape.Line(new Vector3(0, top * 0.5f, tip.Z), tip, shape.Detail.Thinnest, paint.House);
-        return foot + tip;
+            shape.Line(tip with { Y = 0 }, tip, shape.Detail.Thinnest, paint.House);
+        return at + tip;
     }
 
     private Vector3 Top(ModelText mast, float floor)
@@ -96,7 +97,7 @@ public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
             Bulwark(shape, plan, top + 0.12f, t.Number("wall", 1.1f));
         else if (t.Has("rail"))
             WallDetails.Rail(shape, plan, top + 0.12f, paint.House);
-        return top + 0.12f;
+        return lip > 0 ? top + 0.12f : top;
     }
 
     /// <summary>Plates around an open platform instead of a railing.</summary>

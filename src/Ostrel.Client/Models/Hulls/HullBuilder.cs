@@ -162,7 +162,7 @@ public sealed class HullBuilder(ShapeBuilder shape, HullLines lines, HullPaint p
         }
     }
 
-    /// <summary>Armour that stands out from the side, with a ledge on top.</summary>
+    /// <summary>Armour that stands out from the side, with a ledge on top. It grows thin towards both ends.</summary>
     private void Belt()
     {
         const float Thickness = 0.45f,
@@ -179,7 +179,8 @@ public sealed class HullBuilder(ShapeBuilder shape, HullLines lines, HullPaint p
                 Vector3 Out(float s, float y, float by)
                 {
                     Vector3 p = lines.Side(s, y);
-                    return p with { X = side * (p.X + by) };
+                    float thick = Math.Clamp(6 * MathF.Min(s - From, To - s), 0.05f, 1);
+                    return p with { X = side * (p.X + by * thick) };
                 }
                 Strip(
                     Out(s0, BootAbove, Thickness),

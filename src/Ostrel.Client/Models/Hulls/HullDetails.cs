@@ -1,4 +1,5 @@
 using System.Numerics;
+using Keel;
 
 namespace Ostrel.Client.Models;
 
@@ -9,6 +10,7 @@ public sealed class HullDetails(ShapeBuilder shape, HullLines lines, HullPaint p
     {
         Railings();
         Portholes();
+        Drains();
         Forecastle(mounts);
         Scatter(space);
         Crew(space);
@@ -52,15 +54,63 @@ public sealed class HullDetails(ShapeBuilder shape, HullLines lines, HullPaint p
         {
             if (y < 1.5f)
                 return;
-            Vector3 at = lines.Side(s, y),
-                ahead = lines.Side(s + 0.01f, y),
-                above = lines.Side(s, y + 0.3f);
-            Vector3 forward = Vector3.Normalize(ahead - at),
-                outwards = Vector3.Normalize(Vector3.Cross(above - at, forward));
+            (Vector3 at, Vector3 forward, Vector3 outwards) = Shell(s, y);
             WallDetails.Port(shape, at, -forward, outwards, 0.2f, paint.Glass);
             var mirror = new Vector3(-1, 1, 1);
             WallDetails.Port(shape, at * mirror, forward * mirror, outwards * mirror, 0.2f, paint.Glass);
         }
+    }
+
+    /// <summary>What runs off the deck leaves its marks below the drains, some longer than others.</summary>
+    /// <param name="height">Of the drains, as a part of the deck's.</param>
+    public void Drains(float height = 0.93f)
+    {
+        float spacing = MathF.Min(11, lines.Length / 14) / lines.Length;
+        int number = 0;
+        for (float s = -0.88f; s < 0.84f; s += spacing * (1.6f + number % 3 * 0.5f), number++)
+        {
+            float deck = lines.Deck(s),
+                from = deck * height,
+                end = lines.Form.Belt && MathF.Abs(s) < 0.54f ? deck * 0.56f + 0.75f : deck * 0.2f;
+            Streak(s, from, from - (from - end) * (0.5f + number * 7 % 5 * 0.12f), MathF.Min(0.26f, deck * 0.05f), 0.5f);
+        }
+    }
+
+    /// <summary>Rust on both sides: strongest in the middle, lost in the paint at the edges, and it ends in a point.</summary>
+    private void Streak(float s, float from, float to, float half, float strength)
+    {
+        const int Steps = 3;
+        const float Proud = 0.06f;
+        float z = lines.Side(s, from).Z;
+        // Darker than any paint that it runs over.
+        (float r, float g, float b, _) = paint.Side.Color;
+        Paint rust = paint.Side with { Color = Color.Mix(paint.Side.Color, new Color(r * 0.8f, g * 0.5f, b * 0.3f), strength) };
+        var points = new Vector3[3 * (Steps + 1)];
+        var normals = new Vector3[points.Length];
+        for (int side = -1; side <= 1; side += 2)
+        {
+            var mirror = new Vector3(side, 1, 1);
+            for (int i = 0; i < points.Length; i++)
+            {
+                (int edge, int step) = (i / (Steps + 1) - 1, i % (Steps + 1));
+                float down = step / (float)Steps,
+                    y = from + (to - from) * down;
+                // Stations lean with the stem, but rust runs straight down.
+                float below = s + (z - lines.Side(s, y).Z) * 2 / lines.Length;
+                (Vector3 at, Vector3 forward, Vector3 outwards) = Shell(below, y);
+                points[i] = (at + outwards * Proud - forward * (side * edge * half * (1 - down))) * mirror;
+                normals[i] = outwards * mirror;
+            }
+            shape.Skin(points, normals, Steps + 1, [paint.Side, rust, paint.Side]);
+        }
+    }
+
+    /// <summary>A place on the starboard side, with the ways forward along it and out from it.</summary>
+    private (Vector3 At, Vector3 Forward, Vector3 Outwards) Shell(float s, float y)
+    {
+        Vector3 at = lines.Side(s, y),
+            forward = Vector3.Normalize(lines.Side(s + 0.01f, y) - at);
+        return (at, forward, Vector3.Normalize(Vector3.Cross(lines.Side(s, y + 0.1f) - at, forward)));
     }
 
     private void Forecastle(IReadOnlyList<Mount> mounts)
@@ -82,11 +132,10 @@ public sealed class HullDetails(ShapeBuilder shape, HullLines lines, HullPaint p
             );
             float s = lines.StationAt(hawse) + 0.02f,
                 y = lines.Deck(s) * 0.72f;
-            Vector3 place = lines.Side(s, y),
-                ahead = lines.Side(s + 0.01f, y),
-                above = lines.Side(s, y + 0.3f);
-            var outwards = Vector3.Normalize(Vector3.Cross(above - place, ahead - place));
+            (Vector3 place, _, Vector3 outwards) = Shell(s, y);
             DeckGear.Anchor(shape, place with { X = side * place.X }, outwards with { X = side * outwards.X }, size);
+            if (side > 0)
+                Streak(s, y, y * 0.2f, size * 0.36f, 0.8f);
         }
         DeckGear.Breakwater(shape, paint, At(0, bow + room * 0.14f), lines.DeckHalfAt(bow) * 0.82f, room * 0.16f);
         DeckGear.Hatch(shape, paint, At(0, bow + room * 0.38f), 1.5f, 1.8f);

@@ -180,6 +180,8 @@ public sealed partial class GunShipLayout
         for (int i = 0; i < _plan.Funnels; i++)
         {
             slots.Add(new Slot(Part.Funnel, funnel));
+            if (i == 0 && _style.Text("planes") == "funnels")
+                Planes();
             if (i + 1 < _plan.Funnels && tubes.Count > 0 && _plan.Funnels < 4)
                 Tubes();
             else if (i == 0 && middle.Count > 1 && _plan.Funnels > 1)
@@ -193,31 +195,48 @@ public sealed partial class GunShipLayout
                 Gun();
         }
         if (_style.Text("planes") == "middle")
-            slots.Add(new Slot(Part.Planes, 9));
+            Planes();
         if (After is not null)
             slots.Add(new Slot(Part.After, After.Length));
         return slots;
 
         void Gun() => slots.Add(new Slot(Part.Gun, gun.Length * 1.45f, middle.Dequeue()));
+        void Planes() => slots.Add(new Slot(Part.Planes, 9));
         void Tubes() => slots.Add(new Slot(Part.Tubes, TorpedoShape.Length * bank, tubes.Dequeue()));
     }
 
     /// <summary>Shares out what room is left over; when there is too little, all move closer together.</summary>
-    private static void Spread(List<Slot> slots, float front, float back)
+    private void Spread(List<Slot> slots, float front, float back)
     {
         float room = front - back,
             used = slots.Sum(s => s.Length);
-        float squeeze = MathF.Min(1, room / used),
-            gap = MathF.Max(0, room - used) / (slots.Count + 0.3f);
-        float z = front - gap * 0.25f;
+        float squeeze = MathF.Min(1, room / used);
+        float[] gaps = Gaps(slots);
+        float gap = MathF.Max(0, room - used) / gaps.Sum(),
+            z = front;
         for (int i = 0; i < slots.Count; i++)
         {
+            z -= gap * gaps[i];
             float length = slots[i].Length * squeeze;
-            if (slots[i].Part == Part.After)
-                z = MathF.Min(z, back + gap * 0.25f + length);
             slots[i] = slots[i] with { At = z - length / 2 };
-            z -= length + gap * (slots[i].Part == Part.Bridge ? 0.7f : 1);
+            z -= length;
         }
+    }
+
+    /// <summary>
+    /// How wide the gaps are beside each other: before the first slot, between all, behind the last. Ships that one knows by where
+    /// their funnels stand have their own.
+    /// </summary>
+    private float[] Gaps(List<Slot> slots)
+    {
+        float[] gaps = _style.Numbers("gaps", slots.Count + 1);
+        if (gaps.Length > 0)
+            return gaps;
+        gaps = [0.25f, .. slots.Select(static s => s.Part == Part.Bridge ? 0.7f : 1)];
+        // The after control stands well apart, close to the guns behind it.
+        gaps[^2] += 1.1f;
+        gaps[^1] = 0.25f;
+        return gaps;
     }
 
     private void Take(Slot slot)

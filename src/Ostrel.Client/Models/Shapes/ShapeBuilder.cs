@@ -161,7 +161,8 @@ public sealed partial class ShapeBuilder(Detail detail)
     private static Vector2 Project(Vector3 p, Vector3 normal)
     {
         var n = Vector3.Abs(normal);
-        if (n.Y > 0.7f)
+        // A submarine's side leans in this far and still has to show its plates.
+        if (n.Y > 0.9f)
             return new Vector2(p.Z, p.X);
         return n.X >= n.Z ? new Vector2(p.Z, -p.Y) : new Vector2(p.X, -p.Y);
     }

@@ -53,11 +53,11 @@ public static class ShipSkin
             down = row - strake;
         float column = u * Plates + (strake % 2 == 0 ? 0 : 0.5f),
             along = column - MathF.Floor(column);
-        float shade = 0.5f + (noise.At((MathF.Floor(column) % Plates + 0.5f) / 8, (strake + 0.5f) / 8, 8, 8) - 0.5f) * 0.05f;
-        shade += (noise.At(u, v, 40, 6) - 0.5f) * 0.05f + (noise.At(u, v, 60, 60) - 0.5f) * 0.025f;
-        if (down < 0.018f || along < 0.005f)
-            return shade - 0.085f;
-        return down < 0.04f ? shade + 0.035f : shade;
+        float shade = 0.5f + (noise.At((MathF.Floor(column) % Plates + 0.5f) / 8, (strake + 0.5f) / 8, 8, 8) - 0.5f) * 0.09f;
+        shade += (noise.At(u, v, 40, 6) - 0.5f) * 0.08f + (noise.At(u, v, 60, 60) - 0.5f) * 0.025f;
+        if (down < 0.03f || along < 0.011f)
+            return shade - 0.12f;
+        return down < 0.055f ? shade + 0.04f : shade;
     }
 
     /// <summary>Planks of a hand's breadth with dark caulking between them.</summary>
