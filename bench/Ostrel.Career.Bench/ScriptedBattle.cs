@@ -37,6 +37,7 @@ internal sealed class ScriptedBattle(TestServer server, TestPlayer player, Rando
         Match match = server.Server.World.Get<Matches>().Of(player.Id)!;
         foreach (CircleRule circle in match.Field.Rules.Circles.Take(outcome.Captures))
         {
+            fighter.SailTo(circle.Place.X, circle.Place.Z);
             fighter.Send(BattlePacket.CaptureEnter, new CapturePacket { CaptureAreaNumber = circle.Number });
             Pass(fighter, CaptureSeconds);
         }
@@ -55,6 +56,9 @@ internal sealed class ScriptedBattle(TestServer server, TestPlayer player, Rando
         Seat own = match.Seats.First(seat => seat.Id == player.Id);
         Seat[] enemies = [.. match.Seats.Where(seat => seat.Side != own.Side)];
         Seat ally = match.Seats.First(seat => seat.Side == own.Side && seat != own);
+        // Only ships that have met can hit each other.
+        foreach (Seat seat in match.Seats)
+            fighter.SailTo(1000, 1000, seat.Id);
         random.Shuffle(enemies);
         int sinks = Math.Min(outcome.Sinks, enemies.Length);
         double ownShare = sinks == 0 ? 0 : Math.Min(1, outcome.Hulls / sinks);

@@ -53,7 +53,7 @@ internal sealed class LoadFighter : RelayConnection
             _writer
                 .Begin(Packet.ForwardToOthers)
                 .Write(_shipId << 8 | PositionCall)
-                .WriteArguments([Vector3.One, Stopwatch.GetTimestamp()])
+                .WriteArguments([new Vector3(1000, 0, 1000), Stopwatch.GetTimestamp()])
                 .End()
         );
     }

@@ -96,6 +96,14 @@ public sealed class Arena : IDisposable
         return fighters;
     }
 
+    /// <summary>Lets all ships that a client runs meet in the middle of the map, where they can hit each other.</summary>
+    public void Meet(Fighter host)
+    {
+        Pass(70);
+        host.Ships.Ships.ForEach(ship => host.SailTo(1000, 1000, ship.PlayerId));
+        host.Sync();
+    }
+
     /// <summary>Moves the server's clock while the connected clients keep pinging.</summary>
     public void Pass(double seconds)
     {

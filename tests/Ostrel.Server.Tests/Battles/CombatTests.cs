@@ -16,6 +16,7 @@ public sealed class CombatTests : IDisposable
     public void Hits_and_fires_add_up_to_the_statistics_of_the_summary()
     {
         Fighter own = Fight("Iowa");
+        _arena.Meet(own);
         BattlePlayer enemy = own.Enemies.MaxBy(player => player.BattlePlayerShip!.Durability)!;
         own.Send(BattlePacket.Attack, new BattleAttack { Type = BattleAttackType.gun, Count = 60 });
         List<DamagePacket> hits = [];
@@ -58,6 +59,7 @@ public sealed class CombatTests : IDisposable
     public void A_beginner_gets_the_ship_that_he_was_hitting_when_an_allys_fire_finishes_her()
     {
         Fighter own = Fight("Wickes");
+        _arena.Meet(own);
         IReadOnlyList<Seat> seats = _arena.MatchOf(own.Player)!.Seats;
         Seat ally = seats.First(seat => !seat.IsPerson && seat.Side == own.Own.Seat!.Alliance);
         Seat enemy = seats.First(seat => seat.Side != ally.Side && seat.Type.Stars <= 3);
@@ -77,9 +79,12 @@ public sealed class CombatTests : IDisposable
     }
 
     [Fact]
-    public void A_ship_scores_no_more_hits_than_her_guns_can_fire()
+    public void A_ship_scores_no_hits_from_afar_and_no_more_than_her_guns_can_fire()
     {
         Fighter own = Fight("Fletcher");
+        own.SailTo(1000, 1000);
+        Assert.Equal(0, Claim(500));
+        _arena.Meet(own);
         Assert.InRange(Claim(500), 15, 40);
         _arena.Pass(10);
         Assert.InRange(Claim(500), 5, 20);
@@ -97,6 +102,7 @@ public sealed class CombatTests : IDisposable
     {
         Fighter own = Fight("Iowa");
         long enemy = own.Enemies.MaxBy(player => player.BattlePlayerShip!.Durability)!.Id;
+        _arena.Meet(own);
         own.Hit(enemy, own.Id, BattleAttackType.collision);
         Assert.Empty(own.Take(BattlePacket.DamagePacketNotify));
 
@@ -202,8 +208,9 @@ public sealed class CombatTests : IDisposable
         if (captures)
         {
             CircleRule circle = match.Field.Rules.Circles.Single(circle => circle.Number == 3 - own.Own.Seat!.Alliance);
+            own.SailTo(circle.Place.X, circle.Place.Z);
             own.Send(BattlePacket.CaptureEnter, new CapturePacket { CaptureAreaNumber = circle.Number });
-            _arena.Pass(40);
+            _arena.Pass(80);
             Assert.Equal(0, match.Referee.Captures(own.Id));
             own.SailTo(circle.Place.X, circle.Place.Z);
         }

@@ -94,11 +94,11 @@ public sealed class Fighter(TestPlayer player, GameGo go) : IDisposable
         Send(BattlePacket.UnderAttack, hit);
     }
 
-    /// <summary>Reports where the own ship is.</summary>
-    public void SailTo(double x, double z) =>
+    /// <summary>Reports where a ship is: the own one, unless another is named.</summary>
+    public void SailTo(double x, double z, long playerId = 0) =>
         Send(
             Frame(Packet.ForwardToOthers)
-                .Write((uint)Ships.Ships.Single(ship => ship.PlayerId == Id).UniqueId << 8 | 62)
+                .Write((uint)Ships.Ships.Single(ship => ship.PlayerId == (playerId == 0 ? Id : playerId)).UniqueId << 8 | 62)
                 .WriteArguments([new Vector3((float)x, 0, (float)z), 0L])
         );
 

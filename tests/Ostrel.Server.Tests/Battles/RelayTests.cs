@@ -36,6 +36,8 @@ public sealed class RelayTests : IDisposable
     {
         (Fighter host, Fighter guest) = Fight();
         long robot = host.Enemies.First(player => player.Id < 0).Id;
+        _arena.Meet(host);
+        guest.Take(Packet.ForwardToOthers);
 
         foreach (long ship in new[] { host.Id, robot })
         {

@@ -126,6 +126,7 @@ public sealed class SettlementTests : IDisposable
         TestPlayer player = _arena.Server.LogIn();
         _arena.Change(player, (owner, _) => owner.Items.Set("gold", 1));
         Fighter own = _arena.Fight(Arena.Ladder, player)[0];
+        _arena.Meet(own);
         for (int i = 0; i < 10; i++)
             own.Hit(own.Enemies[0].Id, own.Id);
 
@@ -189,6 +190,7 @@ public sealed class SettlementTests : IDisposable
         _arena.Change(player, (owner, _) => owner.Items.Set("repair_kit_2", 1));
         _arena.Change(player, (_, ship) => (ship.ConsumeSlots[0].ConsumeItemId, ship.ConsumeSlots[0].AutoSupply) = (kit, buysAgain));
         Fighter own = _arena.Fight(Arena.Ladder, player)[0];
+        _arena.Meet(own);
         if (isUsed)
             own.Hit(own.Enemies[0].Id, own.Id);
 

@@ -84,12 +84,14 @@ internal sealed partial class Combat
 
         if (!CollisionManager.IsCollisionPkg(hit))
         {
-            if (attacker!.Runner == sender && _allowance.TryTake(attacker, hit.AttackType))
+            if (attacker!.Runner == sender && _allowance.TryTake(attacker, victim!, hit.AttackType))
                 Resolve(hit);
             return;
         }
         hit.UnderAttackPlayerVelocity = Math.Clamp(hit.UnderAttackPlayerVelocity, 0, MostKnots);
-        if (victim!.Runner != sender || _collisions.GetCachedPkg(hit, rules.UnixNow) is not { } partner)
+        if (victim!.Runner != sender || !_allowance.TryTake(attacker!, victim, hit.AttackType))
+            return;
+        if (_collisions.GetCachedPkg(hit, rules.UnixNow) is not { } partner)
             return;
         Resolve(hit);
         Resolve(partner);

@@ -11,7 +11,7 @@ namespace Ostrel.Server.Battles;
 internal sealed partial class Combat(Channel channel, BattleRules rules, Referee referee, IReadOnlyList<CircleRule> circles, Random random)
 {
     private readonly Talents _talents = new(channel, rules.Buffs);
-    private readonly HitAllowance _allowance = new(rules);
+    private readonly HitAllowance _allowance = new();
     private readonly List<BuffStatusInfo> _acted = [];
     private readonly OxygenDurabilityPacket _vitals = new();
 
@@ -33,10 +33,12 @@ internal sealed partial class Combat(Channel channel, BattleRules rules, Referee
             _talents.OnEnd(seat);
     }
 
-    public void Tick()
+    public void Tick(double seconds)
     {
+        _allowance.Tick(seconds);
         foreach (Seat seat in channel.Seats)
         {
+            seat.Way += Seat.FastestShip * seconds;
             if (seat.Ship.IsSunk)
                 continue;
             if (seat.Circle != 0)

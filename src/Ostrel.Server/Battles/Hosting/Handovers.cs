@@ -12,8 +12,6 @@ internal sealed class Handovers(Channel channel, Combat combat)
     /// <summary>Milliseconds that a returning player waits for the pose of his ship.</summary>
     private const long LongestAnswer = 1500;
 
-    private const long LargestMap = 10_000;
-
     private bool _hasBegun;
 
     /// <summary>Null while no client is present.</summary>
@@ -63,21 +61,21 @@ internal sealed class Handovers(Channel channel, Combat combat)
     {
         if (channel.Find(report.PlayerId) is not { ReturnAt: > 0 } seat || seat.Runner != sender)
             return;
-        if (report.Location is { LocationX: >= 0 and <= LargestMap, LocationZ: >= 0 and <= LargestMap } at)
-            seat.Location = new SpawnLocation
-            {
-                LocationX = at.LocationX,
-                LocationZ = at.LocationZ,
-                Angle = at.Angle % 360,
-            };
+        if (report.Location is { } at)
+            seat.SailTo(at.LocationX, at.LocationZ, at.Angle % 360);
         Give(seat, seat);
     }
 
     public void Tick(long now)
     {
         foreach (Seat seat in channel.People)
-            if (seat.ReturnAt > 0 && now >= seat.ReturnAt)
-                Give(seat, seat);
+        {
+            if (seat.ReturnAt == 0 || now < seat.ReturnAt)
+                continue;
+            // Nobody has told his client where she is now, so she goes on from where it last saw her.
+            seat.Way = Seat.LargestMap;
+            Give(seat, seat);
+        }
     }
 
     private void Appoint(Seat? host)

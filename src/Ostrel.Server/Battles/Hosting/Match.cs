@@ -275,8 +275,9 @@ public sealed partial class Match : IDisposable
 
     private void Fight(long now)
     {
-        _combat.Tick();
-        bool isChanged = Referee.Advance(Math.Max(0, now - _tickedAt) / 1000.0);
+        double seconds = Math.Max(0, now - _tickedAt) / 1000.0;
+        _combat.Tick(seconds);
+        bool isChanged = Referee.Advance(seconds);
         _tickedAt = now;
         // Half a period of tolerance keeps the timer's jitter from delaying every other tick.
         bool isPaceDue = now + TickPeriod / 2 >= _paceAt;

@@ -8,6 +8,14 @@ namespace Ostrel.Server.Battles;
 /// <summary>One ship of a match with her player or robot, and for a person the state of his client.</summary>
 public sealed class Seat
 {
+    /// <summary>Scene units a second. With boosts some reach 60 knots, and any may be pushed by another.</summary>
+    internal const double FastestShip = 7;
+
+    internal const double LargestMap = 10_000;
+
+    /// <summary>A link may hold reports up for twelve seconds, and then bring them all at once.</summary>
+    private const double WayHeldUp = 12 * FastestShip;
+
     internal Seat(Roster.Entry entry, BattleRules rules, List<PlayerBattleData> everybody)
     {
         (Player, Type, Location) = entry;
@@ -72,11 +80,35 @@ public sealed class Seat
     /// <summary>When he gets his ship back, whether or not her runner has answered; 0 while he waits for nothing.</summary>
     internal long ReturnAt { get; set; }
 
-    /// <summary>The start point, or the last place that a client reported.</summary>
-    internal SpawnLocation Location { get; set; }
+    /// <summary>The start point, or the last place that a client reported, if she can have come so far.</summary>
+    internal SpawnLocation Location { get; private set; }
+
+    /// <summary>How far she can have sailed since she was reported last, in scene units.</summary>
+    internal double Way { get; set; }
 
     /// <summary>The number of the circle in which the ship is, by the word of her client; 0 for none.</summary>
     internal int Circle { get; set; }
 
     internal int ObjectId { get; set; }
+
+    internal double DistanceTo(Seat other) =>
+        double.Hypot(other.Location.LocationX - Location.LocationX, other.Location.LocationZ - Location.LocationZ);
+
+    /// <summary>Moves her to where her client says that she is, or as far that way as any ship can have sailed.</summary>
+    internal void SailTo(double x, double z, long angle)
+    {
+        (long east, long north) = (
+            (long)Math.Clamp(x, 0, LargestMap) - Location.LocationX,
+            (long)Math.Clamp(z, 0, LargestMap) - Location.LocationZ
+        );
+        double distance = double.Hypot(east, north),
+            share = distance > Way ? Way / distance : 1;
+        Location = new SpawnLocation
+        {
+            LocationX = Location.LocationX + (long)(share * east),
+            LocationZ = Location.LocationZ + (long)(share * north),
+            Angle = angle,
+        };
+        Way = Math.Min(Way - share * distance, WayHeldUp);
+    }
 }

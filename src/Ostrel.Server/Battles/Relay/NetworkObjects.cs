@@ -21,8 +21,6 @@ internal sealed class NetworkObjects(Channel channel)
     private const int MostProjectiles = 400,
         LongestCreation = 256;
 
-    private const float LargestMap = 10_000;
-
     /// <summary>A shell created below the sea goes straight into the client's depot.</summary>
     private static readonly Vector3 s_outOfSight = new(-10_000);
 
@@ -81,12 +79,7 @@ internal sealed class NetworkObjects(Channel channel)
         if ((byte)address == OwnerCall || _objects.GetValueOrDefault(address >> 8) is not { } entry || entry.Speaker != sender)
             return;
         if ((byte)address == PositionCall && entry.Ship.ObjectId == address >> 8 && reader.ReadArguments() is [Vector3 position, ..])
-            entry.Ship.Location = new SpawnLocation
-            {
-                LocationX = (int)Math.Clamp(position.X, 0, LargestMap),
-                LocationZ = (int)Math.Clamp(position.Z, 0, LargestMap),
-                Angle = entry.Ship.Location.Angle,
-            };
+            entry.Ship.SailTo(position.X, position.Z, entry.Ship.Location.Angle);
 
         ReadOnlySpan<byte> copy = channel.Begin(kind).WriteBytes(frame[1..]).End();
         if (kind is not (Packet.ForwardToHost or Packet.ForwardToPlayer))

@@ -27,8 +27,12 @@ public sealed class MatchTests : IDisposable
         Assert.All(battle.GetAllShips(), ship => Assert.True(ship.identity.isMine));
 
         GameShip enemy = battle.GetAllShips().First(ship => !ship.isAlliance);
-        Hit(_game, _game.PlayerId, enemy.playerId);
-        _game.PlayUntil(() => enemy.CurDurability < enemy.durability);
+        _game.PlayUntil(() =>
+        {
+            // No shell arrives in the first seconds.
+            Hit(_game, _game.PlayerId, enemy.playerId);
+            return enemy.CurDurability < enemy.durability;
+        });
 
         BattleSummarize summary = _game.EndMatch();
         Assert.Equal((BattleResult.win, 3), (summary.Summarize!.Result, summary.Summarize.Sinks));
@@ -82,15 +86,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(2, copy.Model.Plan.Fit.Body);
         Assert.All(_game.Battle.GetAllShips().Where(ship => ship != copy), ship => Assert.Equal(ShipFit.New, ship.Model.Plan.Fit));
 
-        foreach (Seat enemy in match.Seats.Where(seat => seat.Side == match.People.Single(person => person.Id == otherId).Side))
-            _game.PlayUntil(() =>
-            {
-                Hit(_game, _game.PlayerId, enemy.Id);
-                _game.Engine.Play(0.02);
-                Thread.Sleep(10);
-                return enemy.Ship.IsSunk;
-            });
-
+        match.WinBy(_game.PlayerId);
         BattleSummarize[] summaries = [.. games.Select(game => game.AwaitSummary(match))];
         Assert.Equal([BattleResult.win, BattleResult.lose], summaries.Select(summary => summary.Summarize!.Result));
         Assert.Equal(match.Seats.Count(seat => seat.Ship.IsSunk), sinkings[0].Count);
@@ -108,13 +104,17 @@ public sealed class MatchTests : IDisposable
 
         cable.Cut();
         other.PlayUntil(() => other.Battle!.GetAllShips().TrueForAll(ship => ship.identity.isMine));
-        Hit(other, otherId, ownId);
+        Seat own = match.People.Single(seat => seat.Id == ownId);
+        other.PlayUntil(() =>
+        {
+            Hit(other, otherId, ownId);
+            return own.Ship.Durability < own.Ship.MaxDurability;
+        });
         match.Sink(lostRobot, otherId);
         double mendAt = _game.Engine.Time.RealNow + 10;
         _game.PlayUntil(() => _game.Engine.Time.RealNow > mendAt);
         cable.Mend();
 
-        Seat own = match.People.Single(seat => seat.Id == ownId);
         GameShip ship = _game.Battle!.GetGameShip(ownId)!;
         _game.PlayUntil(() =>
             own.Runner == own && ship.identity.isMine && _game.Battle!.GetAllShips().Count(any => any.identity.isMine) == 1
