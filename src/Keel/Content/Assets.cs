@@ -81,6 +81,9 @@ public sealed class Assets
         }
     }
 
+    /// <summary>False where several games share a process, as in the tests: a collection would stop them all.</summary>
+    public bool MayCollect { get; set; } = true;
+
     /// <summary>
     /// Releases everything that is no longer used, and reads changed files again. Takes a moment: for the time between
     /// two scenes.
@@ -88,7 +91,8 @@ public sealed class Assets
     public void UnloadUnused()
     {
         List<(Kind Kind, string Path, WeakReference Asset)> loosened = Loosen();
-        GC.Collect();
+        if (MayCollect)
+            GC.Collect();
         foreach ((Kind kind, string path, WeakReference asset) in loosened)
             if (asset.Target is { } used)
                 kind.Made[path] = used;

@@ -58,7 +58,6 @@ public sealed partial class MainScene : Component
         GameTopBar.On_LeftButtonClicked = null;
         Menus.Clear();
         TipsManmager.ReleaseMemory();
-        Engine.Assets.UnloadUnused();
         if (Instance == this)
             Instance = null;
     }

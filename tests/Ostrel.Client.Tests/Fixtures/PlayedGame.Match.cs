@@ -1,3 +1,4 @@
+using Hawser;
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
@@ -52,6 +53,20 @@ public sealed partial class PlayedGame
             return areLinked;
         }
     }
+
+    /// <summary>Tells the server that this player's shell has struck.</summary>
+    public void Hit(long victim) =>
+        Battle!.Reports.Send(
+            HawserPacket.Packet.UnderAttack,
+            new UnderAttackPacket
+            {
+                AttackPlayerId = PlayerId,
+                UnderAttackPlayerId = victim,
+                AttackType = BattleAttackType.he_gun,
+                Body = BattleShipBodyType.normalBody,
+                Data = { 0, 0 },
+            }
+        );
 
     /// <summary>The server sinks one side. Returns the player's summary once his client has acknowledged it.</summary>
     public BattleSummarize EndMatch(bool isVictory = true)

@@ -218,6 +218,7 @@ public sealed partial class PlayedGame : IDisposable
         Util.Clock = new ZonedClock(Clock);
         GameSettings.Current = new GameSettings { Gate = Server!.Address };
         _engine = new Engine();
+        _engine.Assets.MayCollect = false;
         Logged.Watch(_engine);
         _engine.Preferences = new Preferences(_engine.Log, Path.Combine(_folder, "preferences.json"));
         Game.Start(_engine);

@@ -1,0 +1,130 @@
+using System.Numerics;
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
+using Ostrel.Client.Models;
+using Ostrel.Server.Battles;
+
+namespace Ostrel.Client.Tests.Battle;
+
+/// <summary>Apart from the other matches, so that the longest of all tests run beside them.</summary>
+public sealed class TwoPlayerMatchTests : IDisposable
+{
+    private readonly PlayedGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Two_players_see_each_other_as_fitted_sail_smoothly_over_a_slow_link_and_agree_on_every_sinking()
+    {
+        using Cable cable = _game.LogInByCable();
+        (cable.Delay, cable.Jitter) = (TimeSpan.FromMilliseconds(75), TimeSpan.FromMilliseconds(50));
+        (PlayedGame other, Match match) = MeetAnother();
+        PlayedGame[] games = [_game, other];
+        List<(long, long)>[] sinkings =
+        [
+            [],
+            [],
+        ];
+        foreach ((int index, PlayedGame game) in games.Index())
+            game.Battle!.SinkReported.Add(report => sinkings[index].Add((report.UnderAtkPlayerId, report.AtkPlayerId)));
+
+        GameShip original = other.Battle!.GetGameShip(other.PlayerId)!;
+        ShipPhysics helm = TestBattle.TakeHelm(original);
+        (helm.Stall, helm.Steer) = (4, 1);
+        long otherId = other.PlayerId;
+        GameShip copy = _game.Battle!.GetGameShip(otherId)!;
+        (Vector3 start, Vector3 last, double lastAt, double fastest, float farthest) = (
+            copy.Body.Position,
+            copy.Body.Position,
+            _game.Engine.Time.Now,
+            0,
+            0
+        );
+        double until = lastAt + 12;
+        _game.PlayUntil(() =>
+        {
+            double now = _game.Engine.Time.Now;
+            if (now - lastAt >= 0.1)
+            {
+                fastest = Math.Max(fastest, Vector3.Distance(last, copy.Body.Position) / (now - lastAt));
+                farthest = Math.Max(farthest, Vector3.Distance(original.Body.Position, copy.Body.Position));
+                (last, lastAt) = (copy.Body.Position, now);
+            }
+            return now > until;
+        });
+        float speed = original.Body.Velocity.Length();
+        Assert.True(Vector3.Distance(start, last) > 5);
+        Assert.InRange(fastest, 0, 1.6 * speed);
+        Assert.InRange(farthest, 0, 2 * speed);
+        Assert.Equal(2, copy.Model.Plan.Fit.Body);
+        Assert.All(_game.Battle.GetAllShips().Where(ship => ship != copy), ship => Assert.Equal(ShipFit.New, ship.Model.Plan.Fit));
+
+        match.WinBy(_game.PlayerId);
+        BattleSummarize[] summaries = [.. games.Select(game => game.AwaitSummary(match))];
+        Assert.Equal([BattleResult.win, BattleResult.lose], summaries.Select(summary => summary.Summarize!.Result));
+        Assert.Equal(match.Seats.Count(seat => seat.Ship.IsSunk), sinkings[0].Count);
+        Assert.Equal(sinkings[0], sinkings[1]);
+    }
+
+    [Fact]
+    public void A_host_who_is_cut_off_is_stood_in_for_and_rejoins_and_one_who_quits_hands_over_again()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        (PlayedGame other, Match match) = MeetAnother();
+        (long ownId, long otherId) = (_game.PlayerId, other.PlayerId);
+        long lostRobot = match.Seats.First(seat => !seat.IsPerson).Id;
+
+        cable.Cut();
+        other.PlayUntil(() => other.Battle!.GetAllShips().TrueForAll(ship => ship.identity.isMine));
+        Seat own = match.People.Single(seat => seat.Id == ownId);
+        other.PlayUntil(() =>
+        {
+            other.Hit(ownId);
+            return own.Ship.Durability < own.Ship.MaxDurability;
+        });
+        match.Sink(lostRobot, otherId);
+        double mendAt = _game.Engine.Time.RealNow + 10;
+        _game.PlayUntil(() => _game.Engine.Time.RealNow > mendAt);
+        cable.Mend();
+
+        GameShip ship = _game.Battle!.GetGameShip(ownId)!;
+        _game.PlayUntil(() =>
+            own.Runner == own && ship.identity.isMine && _game.Battle!.GetAllShips().Count(any => any.identity.isMine) == 1
+        );
+        Assert.Equal(ShipDriver.Player, ship.Driver);
+        Assert.True(ship.CurDurability < ship.durability);
+        Assert.True(_game.Battle!.PlayerBattleDatas[lostRobot].ShipData.IsSunk);
+        Assert.InRange(Vector3.Distance(ship.Body.Position, other.Battle!.GetGameShip(ownId)!.Body.Position), 0, 8);
+
+        other.Battle.Leave();
+        _game.PlayUntil(() => _game.Battle!.GetAllShips().TrueForAll(any => any.identity.isMine || any.isSunk));
+        Assert.Equal(BattleResult.win, _game.EndMatch().Summarize!.Result);
+        Assert.Equal(BattleResult.lose, other.AwaitSummary(match).Summarize!.Result);
+        other.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main);
+        Assert.True(UserData.Instance.GetShip(UserData.Instance.EquipedShipId)!.UnlockAt <= OnlineManager.ServerNowTimestamp + 1000);
+    }
+
+    /// <summary>
+    /// A second player joins the same match, on the other side, in a ship with a new hull. He is a little late, so the first runs the
+    /// robots.
+    /// </summary>
+    private (PlayedGame Other, Match Match) MeetAnother()
+    {
+        PlayedGame other = _game.AnotherGame();
+        other.LogIn();
+        other.OnServer(static player =>
+        {
+            PlayerShipComponents fitted = player.OwnShip(player.Items["equiped_ship_id"]).Components!;
+            fitted.SetInuseComponent(5, fitted.GetInuseComponent(5) + 1);
+        });
+        _game.PressToBattle();
+        other.PressToBattle();
+        _game.PlayUntil(() => _game.Match is not null);
+        _game.Engine.PlayUntil(() => _game.Match!.People.Any(seat => seat.IsPresent), seconds: 60);
+        Match match = _game.ReachFight();
+        Assert.Same(match, other.ReachFight());
+        return (other, match);
+    }
+}
