@@ -2,6 +2,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Crew;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Modes;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Tutorials;
 using Ostrel.Server.Battles;
@@ -79,6 +80,35 @@ public sealed class GuideTests : IDisposable
         Game.Engine.Play(seconds: 2);
         Assert.Null(Game.Find<ConfirmPanel>());
         Assert.False(GameGuideManager.IsSavePointFinish("SubmarineGuide"));
+    }
+
+    [Fact]
+    public void A_guide_makes_way_for_an_invitation_and_goes_when_the_player_takes_another_ship()
+    {
+        _port.SetItem("regular_battle", 1);
+        _port.SetItem("battle_experience", 5000);
+        _port.SetItem("newbie_step", long.MaxValue & ~GameGuideManager.Bit(GameGuideManager.SavePoints["ResearchHull"].order));
+        Game.PlayUntil(() => Manager!.Panel.IsOpen);
+        TeamManager.Instance.AddInvitation(new TeamPlayerInfo { Id = 1, Leader = true });
+        TeamMessage.ShowNext();
+        Button reject = Game.Shown<TeamMessage>().Node.Descendant("Reject")!.Need<Button>();
+        Game.PlayUntil(() => Game.IsOnTop(reject));
+        reject.Click();
+        Game.PlayUntil(() => Manager!.Panel.IsOpen);
+
+        MainSceneData.Instance.CurrentShip = PlayedPort.TypeOf("Albany");
+        Game.PlayUntil(() => Manager!.CurrentStep is null);
+    }
+
+    [Fact]
+    public void The_way_to_the_lessons_is_shown_in_port_only()
+    {
+        FirstLessons.FinishAll();
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.SailorPanel);
+        _port.SetItem("newbie_step", long.MaxValue & ~GameGuideManager.Bit(GameGuideManager.SavePoints["LessonsGuide"].order));
+        Assert.False(Manager!.IsFindGuide());
+        MainUISwitchContrller.Instance.Back();
+        Game.PlayUntil(() => Manager!.Panel.IsOpen);
     }
 
     /// <summary>Some guides wait until the player looks at what they are about.</summary>

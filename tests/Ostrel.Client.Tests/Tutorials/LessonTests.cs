@@ -1,3 +1,5 @@
+using System.Numerics;
+using Keel;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Tutorials;
 using static Ostrel.Client.Tutorials.BattleTutorial;
@@ -69,6 +71,26 @@ public sealed class LessonTests
         pupil.Battle.Play(300, frameLength: 0.05);
 
         pupil.LearnUntil(() => pupil.Lesson.StepIndex == 4, seconds: 60);
+    }
+
+    /// <summary>The one sails in a circle and looks aft, the other leaves the view from above.</summary>
+    [Theory]
+    [InlineData(GameShip.GameShipType.Submarine, "lesson_dived", new[] { Key.W, Key.D }, 60)]
+    [InlineData(GameShip.GameShipType.Carrier, "lesson_choose_bombers", new[] { Key.M }, 0.1)]
+    public void Who_does_something_else_first_still_finishes_the_lesson(GameShip.GameShipType ship, string line, Key[] keys, double seconds)
+    {
+        using var pupil = new Pupil(ship);
+        UserData.Instance.SetItem("newbie_step", long.MaxValue, 0, "");
+        pupil.LearnUntil(() => pupil.Lesson.Screen.Line == line, seconds: 60);
+        pupil.Engine.Input.Update([]);
+        pupil.Battle.Play(0.1);
+        double start = pupil.Engine.Time.Now;
+        for (double passed = 0; passed < seconds; passed = pupil.Engine.Time.Now - start)
+        {
+            pupil.Engine.Input.Update([], keysDown: keys, motion: passed < 5 ? new Vector2(60, 0) : default);
+            pupil.Battle.Play(0.05, 0.05);
+        }
+        pupil.LearnUntil(() => GameScene.Instance!.Node.GetBelow<LessonEnd>() is not null, seconds: 300);
     }
 
     [Fact]

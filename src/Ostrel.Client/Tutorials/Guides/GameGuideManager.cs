@@ -52,6 +52,9 @@ public sealed partial class GameGuideManager : Component
     /// <summary>Starts the first guide whose moment has come, unless one runs. A lesson for a new class of ship comes first.</summary>
     public void CheckGuideStep()
     {
+        // Meanwhile the player may have done it by himself, or chosen another ship.
+        if (CurrentStep is { } step && !_isFinishing && !IsDue(step))
+            ShowStep(null);
         if (CurrentStep is not null || UserData.Instance.Info is null || CheckCurrentShip() || FindGuide() is not { } first)
             return;
         _tours += IsErrand(first) ? 1 : 0;
@@ -113,6 +116,8 @@ public sealed partial class GameGuideManager : Component
     /// <summary>In a menu that he has opened himself the player wants to know what it is for.</summary>
     private static bool IsErrand(GuideStep first) => first is { NextStep: not null, IsUrgent: false } && IsInPort;
 
+    private static bool IsDue(GuideStep step) => step.Node.Get<GuideStepStartCondition>()?.CheckCondition() != false;
+
     private static long BitOf(string savePoint) => savePoint.Length > 0 && Find(savePoint) is { } point ? Bit(point.order) : 0;
 
     /// <summary>It costs next to nothing once the player has all guides behind him.</summary>
@@ -129,7 +134,7 @@ public sealed partial class GameGuideManager : Component
                 && rank <= first.LastRank
                 && !IsPutOff(first.Node.Parent!.Name)
                 && (_tours < MostTours || !IsErrand(first))
-                && first.Node.Get<GuideStepStartCondition>()?.CheckCondition() != false
+                && IsDue(first)
                 && GuidePanel.CanClick(ControlPath.FindButton(first.ObjectPaths))
             )
                 return first;

@@ -21,10 +21,10 @@ public sealed class StepTaskReward : GuideStepStartCondition
     public override bool CheckCondition() => UserData.Instance.GetTask(Task) is { Status: TasksStaus.finished };
 }
 
-/// <summary>The player left the first lessons before their end.</summary>
+/// <summary>The player left the first lessons before their end. In a menu, the button that leads to them leads back.</summary>
 public sealed class StepLessonsLeft : GuideStepStartCondition
 {
-    public override bool CheckCondition() => FirstLessons.WereLeft;
+    public override bool CheckCondition() => FirstLessons.WereLeft && MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.Main;
 }
 
 /// <summary>Another save point has been reached.</summary>

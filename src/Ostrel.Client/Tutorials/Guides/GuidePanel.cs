@@ -1,5 +1,6 @@
 using System.Numerics;
 using Keel;
+using Ostrel.Client.Modes;
 
 namespace Ostrel.Client.Tutorials;
 
@@ -44,6 +45,8 @@ public sealed class GuidePanel : Component
         && control.Node.GetAbove<Screen>() is { } screen
         && control.Engine is var engine
         && !engine.Ui.Locks.IsLocked
+        // An invitation covers only the edge of the port, and somebody waits for the answer.
+        && engine.Singles.Get<TeamMessage>() is null
         && IsWithin(engine.Ui.Pointers.Find(screen.ToWindow(control.RectIn(null).Center))?.Node, control.Node);
 
     public static bool CanClick(Widget? control) => control is not null && CanPress(control);
@@ -87,8 +90,11 @@ public sealed class GuidePanel : Component
             side.Node.Active = isOpen && !LeavesChoice;
         if (!isOpen)
             return;
-        Vector2 half = Node.GetAbove<Screen>()!.Size / 2;
-        Rect hole = Control!.RectIn(null).Grow(FrameMargin);
+        Screen screen = Node.GetAbove<Screen>()!;
+        Vector2 half = screen.Size / 2;
+        Rect control = Control!.RectIn(null).Grow(FrameMargin);
+        // On whole pixels, or a bright line would show between the parts of the shade.
+        var hole = new Rect(OnPixel(control.Min), OnPixel(control.Max));
         Cover(Above, new(-half.X, hole.Max.Y), half);
         Cover(Below, -half, new(half.X, hole.Min.Y));
         Cover(LeftSide, new(-half.X, hole.Min.Y), new(hole.Min.X, hole.Max.Y));
@@ -96,6 +102,8 @@ public sealed class GuidePanel : Component
         Cover(Frame, hole.Min, hole.Max);
 
         Bubble.Node.LocalPosition = new Vector3(BesideOf(hole, half - Bubble.Size / 2 - new Vector2(EdgeMargin)), 0);
+
+        Vector2 OnPixel(Vector2 point) => screen.FromWindow(Vector2.Round(screen.ToWindow(point)));
     }
 
     /// <summary>Below, if there is room: what a dialog asks stands above its buttons. Else above, or at the side of what is tall.</summary>

@@ -20,8 +20,8 @@ public sealed class GuideStep : Component
     /// <summary>The rank from which on the guide is offered.</summary>
     public int RankLevel = 1;
 
-    /// <summary>Whoever has risen further has found it by himself.</summary>
-    public int LastRank = int.MaxValue;
+    /// <summary>Whoever has risen further has found it by himself, or put it off often enough.</summary>
+    public int LastRank = 12;
 
     /// <summary>The step is repeated until the port shows, however many menus the player has opened on the way.</summary>
     public bool UntilPort;

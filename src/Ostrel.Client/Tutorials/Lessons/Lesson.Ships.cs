@@ -11,6 +11,9 @@ public abstract partial class Lesson
     /// <summary>Kept from the shores by what the lesson puts into the water.</summary>
     private const float Clearance = 16;
 
+    /// <summary>Of the screen's width.</summary>
+    private const float MiddlePart = 0.2f;
+
     private const string Target = "lesson_target";
 
     /// <summary>Open water in a direction, or as near to it as there is any.</summary>
@@ -49,6 +52,10 @@ public abstract partial class Lesson
         ship.ShipData!.Durability = (long)hull;
         return ship;
     }
+
+    /// <summary>The player looks at her: she is in the middle of the screen.</summary>
+    protected static bool IsInView(GameShip ship) =>
+        HudPoint.Of(ship.Node.Position) is var point && point.IsInFront && MathF.Abs(point.Position.X) < point.HalfScreen.X * MiddlePart;
 
     /// <summary>Brings the ship to a stop, and keeps her there until the lock is disposed.</summary>
     protected IDisposable HoldShip() => new HeldShip(Own);

@@ -120,14 +120,16 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
-    public void A_new_players_first_fire_points_at_damage_control()
+    public void A_new_players_first_fire_points_at_damage_control_while_it_burns()
     {
         Node guide = _battle.Shown("BattleSupply/Guide");
-        Own.SetOnFire(firePoint: 0, seconds: 30);
+        Own.SetOnFire(firePoint: 0, seconds: 1);
         _battle.Play(0.1);
 
         Assert.True(guide.Active);
         Assert.Equal(_battle.Shown("BattleSupply/Buttons").Children[0].Position.X, guide.Position.X, tolerance: 1);
+        _battle.Play(1.5);
+        Assert.False(guide.Active);
     }
 
     [Fact]

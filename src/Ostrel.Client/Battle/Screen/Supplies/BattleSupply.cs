@@ -58,6 +58,13 @@ public sealed class BattleSupply : Component
         this.Observe(BattleAnnouncer.OnShipFire, OnShipFire);
     }
 
+    /// <summary>The words go with the fire.</summary>
+    protected override void OnFrame()
+    {
+        if (GameGuide.Node.Active && GameShip.playerShip is not { IsOnFire: true, isSunk: false })
+            GameGuide.Node.Active = false;
+    }
+
     private void OnShipFire()
     {
         GameGuide.Node.Active = false;

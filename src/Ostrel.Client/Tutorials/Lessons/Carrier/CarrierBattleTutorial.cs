@@ -52,6 +52,8 @@ public sealed class CarrierBattleTutorial : Lesson
     {
         Say("lesson_top_view", Panel.CarrierViewButton);
         yield return Wait.Until(() => Panel.isCarrierView);
+        // Planes are commanded from up there, and no later line would lead back to it.
+        Panel.CarrierViewButton.Need<Button>().CanPress = false;
     }
 
     private IEnumerable<Wait> ChooseBomber() => Choose(PlaneType.Bomber, "lesson_choose_bombers");

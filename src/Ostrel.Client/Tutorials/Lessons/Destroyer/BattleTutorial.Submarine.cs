@@ -9,8 +9,7 @@ public sealed partial class BattleTutorial
 {
     /// <summary>The charges reach her from here. They fall over the stern, and the ship stays where she is.</summary>
     private const float ChargeReach = 6,
-        WayLeft = 0.15f,
-        MiddlePart = 0.2f;
+        WayLeft = 0.15f;
 
     private IEnumerable<Wait> FindSubmarine()
     {
@@ -25,7 +24,8 @@ public sealed partial class BattleTutorial
         yield return Wait.While(() => film.IsPlaying);
         Say("lesson_submarine_look");
         Screen.PointAt(_target.Node);
-        yield return Wait.Until(IsInView);
+        // Guns do not lock on a dived submarine.
+        yield return Wait.Until(() => IsInView(_target));
     }
 
     private IEnumerable<Wait> MoveToSubmarine()
@@ -59,10 +59,6 @@ public sealed partial class BattleTutorial
         Say("lesson_back_to_guns", Button("B_Fire"));
         yield return Wait.Until(() => Panel.Mode == AttackMode.B_Fire);
     }
-
-    /// <summary>Guns do not lock on a dived submarine, so it is the middle of the screen that counts.</summary>
-    private bool IsInView() =>
-        HudPoint.Of(_target.Node.Position) is var point && point.IsInFront && MathF.Abs(point.Position.X) < point.HalfScreen.X * MiddlePart;
 
     private float DistanceFromStern() => ((_target.Node.Position - Own.TailPosition) with { Y = 0 }).Length();
 }

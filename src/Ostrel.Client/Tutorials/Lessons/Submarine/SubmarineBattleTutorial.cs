@@ -57,12 +57,14 @@ public sealed class SubmarineBattleTutorial : Lesson
         yield return Wait.Until(() => Own.isUnderWater);
     }
 
+    /// <summary>The boat stays where she is: her tubes do not turn, so the target must not get out of their way.</summary>
     private IEnumerable<Wait> AimStep()
     {
+        using IDisposable held = HoldShip();
         _target = CreateBattleTutorialTargetShip(TargetId, Prey, WaterAt(bearing: 0, distance: 45), Own.torpedoDamage / 2);
         Say("lesson_look_ahead");
         Screen.PointAt(_target.Node);
-        yield return Wait.Until(() => Own.Radar.lockTarget == _target);
+        yield return Wait.Until(() => Own.Radar.lockTarget == _target && IsInView(_target));
     }
 
     private IEnumerable<Wait> FireTorpedoStep()
@@ -70,6 +72,7 @@ public sealed class SubmarineBattleTutorial : Lesson
         using IDisposable held = HoldShip();
         ShowOnly(Panel.BowTorpedoButton.Node.Parent!);
         Say("lesson_bow_torpedo", Panel.BowTorpedoButton.Node);
+        Screen.PointAt(_target.Node);
         yield return Wait.Until(() => _target.isSunk);
     }
 
