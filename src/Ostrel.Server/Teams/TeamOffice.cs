@@ -53,7 +53,7 @@ public sealed class TeamOffice(
         }
         if (world.Online.Find(id) is null)
             throw new Refusal(Constants.TeamInviteeOffline);
-        if (matches.IsFighting(id) || _teams.Exists(other => other.Has(id)))
+        if (matches.IsFighting(id) || _teams.Exists(other => other.Mate is not null && other.Has(id)))
             throw new Refusal(Constants.TeamInviteeHaveTeam);
         if (!Admission.HasRank(leader.Transaction[id], team.Mode))
             throw new Refusal("TeamRankingLevel");

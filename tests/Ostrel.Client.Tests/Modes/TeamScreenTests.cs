@@ -74,6 +74,24 @@ public sealed class TeamScreenTests : IDisposable
     }
 
     [Fact]
+    public void Friends_who_have_each_opened_a_team_can_join_one()
+    {
+        _ben.Enter();
+        TeamManager.JumpTeamBattle(BattleModes.Ladder);
+        _ben.Shown<TeamPanel>();
+        _ben.AwaitServer();
+        _anna.Enter();
+        TeamManager.JumpTeamBattle(BattleModes.Ladder);
+
+        Assert.True(_anna.Shown<TeamFriendItem>().Invite.Node.Active);
+        _anna.Press<TeamFriendItem>("Invite");
+        _ben.Press<TeamMessage>("Accept");
+        _anna.PlayUntil(() => TeamManager.Instance is { Mate: not null, IsReady: true, IsLeader: true });
+        _ben.PlayUntil(() => !TeamManager.Instance.IsLeader);
+        Assert.True(_ben.Find<TeamPanel>()!.ReadyButton.Active);
+    }
+
+    [Fact]
     public void An_invitation_goes_with_its_leader()
     {
         _anna.Enter();

@@ -87,7 +87,9 @@ public sealed class TeamManager
                     joined();
                     Clear();
                     (ModeId, IsReady) = (invitation.ModeId, true);
-                    MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.TeamPanel);
+                    // He may have waited for a mate in a team of his own.
+                    if (MainUISwitchContrller.Instance.CurrentMenu != MainUIMenu.TeamPanel)
+                        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.TeamPanel);
                     SetMate(reply.members.FirstOrDefault() ?? invitation);
                 }
             )

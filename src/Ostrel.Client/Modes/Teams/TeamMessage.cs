@@ -22,7 +22,7 @@ public sealed class TeamMessage : Component
         if (
             TeamManager.Instance.Invitation is not { } invitation
             || SceneLoader.loadedSceneName != SceneLoader.Main
-            || MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.TeamPanel
+            || TeamManager.Instance.Mate is not null
             || Engine.Current.Singles.Get<TeamMessage>() is not null
         )
             return;

@@ -38,7 +38,6 @@ public sealed class TeamPanel : Component
     protected override void OnShown()
     {
         (_formerWayBack, GameTopBar.On_LeftButtonClicked) = (GameTopBar.On_LeftButtonClicked, OnLeftButtonClicked);
-        UserData.Instance.SendEnterSceneToServer(SceneId.TeamScene);
         Choice.Node.Active = false;
         _secondsLeft = 0;
         Draw();
@@ -57,6 +56,8 @@ public sealed class TeamPanel : Component
     {
         if (!Node.ActiveInTree)
             return;
+        // Friends may invite whoever is still alone.
+        UserData.Instance.SendEnterSceneToServer(Team.Mate is null ? SceneId.MainScene : SceneId.TeamScene);
         Mode.Text = ModeManager.Instance.NameOf(Team.ModeId);
         Own.Show(UserData.Instance.Info!, MainSceneData.Instance.CurrentShip, isReady: Team.IsLeader || Team.IsReady);
         Mate.Show(Team.Mate, isReady: !Team.IsLeader || Team.IsReady);
