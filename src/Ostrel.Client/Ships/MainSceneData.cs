@@ -52,6 +52,17 @@ public sealed class MainSceneData
     /// <summary>The type of the last ship of his own that the player had chosen before; -1 for none.</summary>
     public long GetLastShipProtoId() => _lastShipProtoId;
 
+    /// <summary>A ship that the player only looks at makes way for his own.</summary>
+    public void ReturnToOwnShip()
+    {
+        UserData player = UserData.Instance;
+        if (CurrentPlayerShip is { Status: ShipStatus.Normal })
+            return;
+        PlayerShip? own = player.GetShipByProto(GetLastShipProtoId()) ?? player.GetShip(player.EquipedShipId);
+        if (own is { Status: ShipStatus.Normal })
+            CurrentShip = GameDataManager.ShareManager.AllShipProtosDic[own.PiShipId];
+    }
+
     public static bool IsOpened(BattleBoxPrototype box) =>
         ((UserData.Instance.PlayerDayPvpInfo?.DayBoxStatus ?? 0) & (1 << (int)(box.Index - 1))) != 0;
 

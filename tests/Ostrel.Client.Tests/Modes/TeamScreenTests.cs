@@ -136,4 +136,20 @@ public sealed class TeamScreenTests : IDisposable
         _anna.Press<TeamFriendItem>("Invite");
         _ben.Shown<TeamMessage>();
     }
+
+    [Fact]
+    public void Looking_at_a_ship_for_sale_does_not_change_the_one_that_sails()
+    {
+        _anna.Enter();
+        TeamManager.JumpTeamBattle(BattleModes.Ladder);
+        _anna.Press<TeamFriendItem>("Invite");
+        _ben.Shown<TeamMessage>();
+        PlayerShip chosen = UserData.Instance.Ships!.Ships.First(ship => ship.Id != UserData.Instance.EquipedShipId);
+        MainSceneData.Instance.CurrentShip = GameDataManager.ShareManager.GetShipProto(chosen.PiShipId)!;
+        PreviewShipView.Open(GameDataManager.ShareManager.GetShipProto("Yamato")!);
+
+        _ben.Press<TeamMessage>("Accept");
+        Assert.Equal(MainSceneData.Instance.CurrentShip.NameKey, _ben.Shown<TeamPanel>().Own.Title.Name.Key);
+        _anna.PlayUntil(() => TeamManager.Instance.Mate?.PiShipId == chosen.PiShipId, "the friend's ship");
+    }
 }

@@ -36,15 +36,7 @@ public sealed class CurrentShipKeeper : HubPart
         TipsManager.Instance.RefreshRefitTips();
     }
 
-    /// <summary>A ship that the player only looked at makes way for his own.</summary>
-    public override void OnHubShownAgain()
-    {
-        if (Chosen.CurrentPlayerShip is { Status: ShipStatus.Normal })
-            return;
-        PlayerShip? own = Player.GetShipByProto(Chosen.GetLastShipProtoId()) ?? Player.GetShip(Player.EquipedShipId);
-        if (own is { Status: ShipStatus.Normal })
-            Chosen.CurrentShip = Tables.AllShipProtosDic[own.PiShipId];
-    }
+    public override void OnHubShownAgain() => Chosen.ReturnToOwnShip();
 
     protected override void OnCreated() => this.Observe(ShipTopics.Preview, ChangeMainShip);
 
