@@ -81,6 +81,17 @@ public class MissionTests
         }
     }
 
+    [Fact]
+    public void A_player_who_skips_a_film_still_hears_what_to_do()
+    {
+        using var level = new TestMission(Ice);
+        level.Battle.PlayUntil(() => level.Screen.Cinema.IsPlaying);
+
+        level.Screen.Cinema.Stage.Part<Button>("Skip").Click();
+
+        Assert.Equal("ice_help", level.Screen.Dialog.Line?.Text);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -48,6 +48,7 @@ internal sealed class ActionCameraMove : ActionCamera
         _angles;
     private readonly float[] _stays;
     private readonly long[] _lineIds;
+    private int _told;
 
     public ActionCameraMove(ActionValue data)
     {
@@ -56,6 +57,17 @@ internal sealed class ActionCameraMove : ActionCamera
         _angles = data["cameraAngles"].OptionalList(static angles => angles.Point);
         _lineIds = data["dialogIds"].OptionalList(static id => id.Id);
     }
+
+    /// <summary>Whoever skips the film still hears the line that was due: it may say what to do.</summary>
+    public override void StartAction() =>
+        Cinema.Play(
+            StartMove(),
+            () =>
+            {
+                TellNext();
+                Finish();
+            }
+        );
 
     protected override IEnumerable<Wait> StartMove()
     {
@@ -69,10 +81,15 @@ internal sealed class ActionCameraMove : ActionCamera
                 )
             )
                 yield return wait;
-            if (_lineIds.ElementAtOrDefault(i) != 0 && StoryLines.GetDialogDataById(_lineIds[i]) is { } line)
-                Mission.Screen.Story.ShowStoryDialog(line, null);
+            TellNext();
             yield return Wait.Seconds(_stays[i]);
         }
+    }
+
+    private void TellNext()
+    {
+        if (_lineIds.ElementAtOrDefault(_told++) is not 0 and long id && StoryLines.GetDialogDataById(id) is { } line)
+            Mission.Screen.Story.ShowStoryDialog(line, null);
     }
 }
 
