@@ -76,20 +76,9 @@ public sealed partial class MainScene
             }
         );
 
-    public void OnBtnDailyTimeLimitClick()
-    {
-        TimeLimitGiftPanel.Show(GiftType.Daily);
-        OwnPreferences.NoteSeenToday("DailyGift");
-        Buttons.checkDailyState();
-    }
+    public void OnBtnDailyTimeLimitClick() => TimeLimitGiftPanel.Show(GiftType.Daily);
 
-    public void GotoMonth()
-    {
-        ActivityPanel.Open(activityId: ActivityManager.Instance.MonthCardPage);
-        OwnPreferences.NoteSeenToday("DailyMonthCard");
-        TipsManager.Instance.RefreshMonthCardTips();
-        TipsManager.Instance.RefreshWelfareTips();
-    }
+    public void GotoMonth() => ActivityPanel.Open(activityId: ActivityManager.Instance.MonthCardPage);
 
     public void OnBtnRecruitTimeLimitClick() => TimeLimitGiftPanel.Show(GiftType.Recruit);
 

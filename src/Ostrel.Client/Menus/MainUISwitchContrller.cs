@@ -19,6 +19,9 @@ public sealed class MainUISwitchContrller
     /// <summary>Where the player is going: a menu that is being hidden may ask.</summary>
     public MainUIMenu MyCurrentMenu { get; private set; }
 
+    /// <summary>The player has gone back to the current menu, which then shows what he left there.</summary>
+    public bool HasComeBack { get; private set; }
+
     /// <summary>The menu that the hub opens once it is there; <see cref="MainUIMenu.Main"/> is none.</summary>
     public MainUIMenu StartUpGoToMenu { get; private set; }
 
@@ -100,7 +103,7 @@ public sealed class MainUISwitchContrller
     {
         Leave(menu, isBack);
         _history.Leave(CurrentMenu, isBack);
-        CurrentMenu = menu;
+        (CurrentMenu, HasComeBack) = (menu, isBack);
         if (menu == MainUIMenu.Main)
             ReturnToHub();
         else

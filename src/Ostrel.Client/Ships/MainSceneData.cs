@@ -13,6 +13,8 @@ namespace Ostrel.Client.Ships;
 public sealed class MainSceneData
 {
     private readonly FromTables<BattleBoxSteps> _battleBoxes = new(() => new BattleBoxSteps(ClientConfig.GetValue("battle_boxes")));
+
+    /// <summary>The type of the last ship of his own that the player had chosen before; -1 for none.</summary>
     private long _lastShipProtoId = -1;
 
     public static MainSceneData Instance => Scope.Login.Get<MainSceneData>();
@@ -49,16 +51,13 @@ public sealed class MainSceneData
 
     public bool IsNextBoxEarned => NextBattleBox is { } box && GetCurrentProgress((int)box.Index) >= 1;
 
-    /// <summary>The type of the last ship of his own that the player had chosen before; -1 for none.</summary>
-    public long GetLastShipProtoId() => _lastShipProtoId;
-
-    /// <summary>A ship that the player only looks at makes way for his own.</summary>
+    /// <summary>A ship that the player only looked at makes way for his own.</summary>
     public void ReturnToOwnShip()
     {
-        UserData player = UserData.Instance;
         if (CurrentPlayerShip is { Status: ShipStatus.Normal })
             return;
-        PlayerShip? own = player.GetShipByProto(GetLastShipProtoId()) ?? player.GetShip(player.EquipedShipId);
+        UserData player = UserData.Instance;
+        PlayerShip? own = player.GetShipByProto(_lastShipProtoId) ?? player.GetShip(player.EquipedShipId);
         if (own is { Status: ShipStatus.Normal })
             CurrentShip = GameDataManager.ShareManager.AllShipProtosDic[own.PiShipId];
     }

@@ -150,7 +150,7 @@ public sealed class ShopControl : Component
         LeftMenuView.CreatLeftMenu(ShopCategoryList);
         (string category, string good) = (LeftTagName, FocusGoodId);
         LeftTagName = FocusGoodId = "";
-        Open(category, good);
+        Open(category.Length == 0 && MainUISwitchContrller.Instance.HasComeBack ? CurrentFouceTag : category, good);
     }
 
     private void OnLanguageChanged() => SetShopCategoryFocus(CurrentFouceTag);

@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Boxes;
+using Ostrel.Client.Live;
 using static Ostrel.Client.Prompts.TipsManager;
 
 namespace Ostrel.Client.Shop;
@@ -14,9 +15,13 @@ public sealed class ShopFeature : Feature
             new(REFRESH_SHOP, MainUIMenu.ShopPrefab, ShopNews.HasUnseenGoods),
             new(VipDot, MainUIMenu.VipPrefab, () => GameDataManager.ShareManager.VipLevels.Any(VipManager.CanCollect)),
             new(REFRESH_PACKAGE, "SupplyBox", () => SupplyBagView.Held.Any()),
-            new(REFRESH_DAILY, "TimeLimitGiftPanel", HasUnseenGift),
-            new(REFRESH_RECRUITTIMELIMIT, "TimeLimitGiftPanel", () => Goods.GetRecruitTimeLimitGood().Count > 0),
-            new(REFRESH_RECRUIT, null, () => TipsManager.Instance.showRecruitTimeLimitTips),
+            new(REFRESH_DAILY, "TimeLimitGiftPanel", () => TimeLimitGiftPanel.IsUnseen(GiftType.Daily)),
+            new(REFRESH_RECRUITTIMELIMIT, "TimeLimitGiftPanel", () => TimeLimitGiftPanel.IsUnseen(GiftType.Recruit)),
+            new(
+                REFRESH_RECRUIT,
+                null,
+                () => TipsManager.Instance.showRecruitTimeLimitTips || TipsManager.Instance.IsShown(ActivitiesFeature.NewcomersDot)
+            ),
         ];
 
     private static ShopGoodManager Goods => ShopGoodManager.Instance;
@@ -34,9 +39,6 @@ public sealed class ShopFeature : Feature
         this.Observe(PlayerTopics.VipChanged, ShowVipDot);
         this.Observe(ShopGoodManager.CategoryChanged, () => TipsManager.Instance.RefreshDailyTips());
     }
-
-    private static bool HasUnseenGift() =>
-        !OwnPreferences.WasSeenToday("DailyGift") && TimeLimitGiftPanel.GoodsOf(GiftType.Daily).Count > 0;
 
     private static void ShowVipDot() => TipsManager.Instance.Refresh(VipDot);
 

@@ -29,6 +29,18 @@ public sealed class BattleEntryTests : IDisposable
     }
 
     [Fact]
+    public void Who_lacks_the_gold_for_a_ship_that_he_looks_at_goes_to_battle_with_his_own()
+    {
+        PreviewShipView.Open(TypeOf("Hood"));
+        ShopGoodManager.Instance.IsResourceEnough("gold", long.MaxValue);
+        _port.Game.Press<LackResourcePanel>("No");
+
+        _port.Click("ladder/Battle");
+        _port.Game.PlayUntil(() => SceneLoader.loadedSceneName == "BattleLoadingScene");
+        Assert.Equal(Own("Erie")!.Id, EquippedOnServer);
+    }
+
+    [Fact]
     public void A_player_without_fuel_can_fill_up_in_the_queue_and_goes_on_waiting()
     {
         PlayedGame game = _port.Game;

@@ -8,7 +8,8 @@ namespace Ostrel.Client.Tests.Live;
 
 public sealed class GoalTests
 {
-    private const long Report = 9;
+    private const long Report = 9,
+        Muster = 100;
 
     [Fact]
     public void Each_reward_is_paid_once_however_often_it_is_clicked_and_the_dot_goes_out_with_the_last()
@@ -34,6 +35,40 @@ public sealed class GoalTests
         Assert.DoesNotContain(panel.Rows.AllBelow<GoalRow>(), row => row.Collect.IsShown);
         MainUISwitchContrller.Instance.Back();
         Assert.False(port.HasDot("Achieve"));
+    }
+
+    [Fact]
+    public void A_task_of_an_event_calls_to_the_event_and_not_to_the_list_of_tasks()
+    {
+        using var port = new PlayedPort();
+        port.Game.OnServer(player => player.World.Count(player, GoalKind.BookUsed, 5));
+        port.Game.PlayUntil(() => TasksPage.Goals.Any(goal => goal.State == GoalState.Reached));
+        Assert.True(port.HasDot("Tasks"));
+
+        foreach (long collected in (long[])[Report, Muster])
+            UserData.Instance.GetTask(collected)!.Status = TasksStaus.rewarded;
+        PlayedPort.ComeBack();
+        Assert.Equal((false, true, true), (port.HasDot("Tasks"), port.HasDot("Rewards"), port.HasDot("Activity")));
+    }
+
+    [Fact]
+    public void Who_comes_back_from_where_a_goal_is_reached_finds_the_list_as_he_left_it()
+    {
+        using var port = new PlayedPort();
+        port.Click("Achieve");
+        RewardPanel panel = port.Game.Shown<RewardPanel>();
+        GoalRow last = panel.Rows.AllBelow<GoalRow>().Last(row => row.Go.IsShown);
+        panel.List.Show(last.Node);
+        port.Game.Engine.Play(seconds: 1);
+        float scrolled = panel.List.Progress;
+        Assert.InRange(scrolled, 0.1f, 1);
+
+        last.Go.Click();
+        port.Game.Engine.Play(seconds: 1);
+        Assert.Equal(MainUIMenu.SailorPanel, MainUISwitchContrller.Instance.CurrentMenu);
+        MainUISwitchContrller.Instance.Back();
+        port.Game.Engine.Play(seconds: 1);
+        Assert.Equal(scrolled, panel.List.Progress, 0.01f);
     }
 
     [Fact]

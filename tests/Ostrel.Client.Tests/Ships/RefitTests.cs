@@ -215,6 +215,8 @@ public sealed class RefitTests : IDisposable
         ActivityLinks.Follow("ShipsTree.JP", -1);
         Game.PlayUntil(() => _port.Shows("ShipsTree(Clone)/Yamato") && !_port.Shows("ShipsTree(Clone)/Bismarck"));
 
+        // It matters only for the ship in the link whether she is away.
+        _port.Change("Erie", static ship => ship.ExpeditionId = 1);
         ActivityLinks.Follow($"Refit.{TypeOf("Yamato").ShipProtoId}.800107", -1);
         _port.AwaitShip("Yamato");
         Assert.Equal(800107, Game.Shown<RefitPanel>().Choice.Skin?.Id);

@@ -47,7 +47,10 @@ public sealed class AccessoryPanel : Component
 
     protected override void OnShown()
     {
-        OnSlotClicked(AccessoryType.accessories_power);
+        if (MainUISwitchContrller.Instance.HasComeBack)
+            Draw();
+        else
+            OnSlotClicked(AccessoryType.accessories_power);
         OfferToUnloadExpired();
     }
 

@@ -73,7 +73,6 @@ public sealed partial class MainSceneButtons : HubPart
         DailyGiftButton.Active = TimeLimitGiftPanel.GoodsOf(GiftType.Daily).Count > 0;
         DailyGiftDate.Text = $"{OnlineManager.ServerNow.Day}";
         Dots.RefreshDailyTips();
-        Dots.RefreshWelfareTips();
         ShowWelfare();
     }
 
@@ -92,7 +91,6 @@ public sealed partial class MainSceneButtons : HubPart
         // Without its button nobody could close the drawer again.
         if (!RecruitButton.Active)
             RecruitDrawer.IsOpen = false;
-        Dots.RefreshRecruitTips();
         ShowWelfare();
     }
 
@@ -104,7 +102,6 @@ public sealed partial class MainSceneButtons : HubPart
         Dots.RefreshFirstRechargeTips();
         Dots.RefreshMonthCardTips();
         Dots.RefreshLinkageTips();
-        Dots.RefreshWelfareTips();
         ShowWelfare();
         RefreshH5RedPoints(0);
         SetNewbieIcon();

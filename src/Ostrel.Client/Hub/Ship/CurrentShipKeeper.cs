@@ -38,7 +38,13 @@ public sealed class CurrentShipKeeper : HubPart
 
     public override void OnHubShownAgain() => Chosen.ReturnToOwnShip();
 
-    protected override void OnCreated() => this.Observe(ShipTopics.Preview, ChangeMainShip);
+    protected override void OnCreated()
+    {
+        this.Observe(ShipTopics.Preview, ChangeMainShip);
+        this.Observe(HubTopics.MenuChanged, PrepareMenu);
+        // Both dots also ask whether the player can pay.
+        this.Observe(PlayerTopics.InfoChanged, RefreshDots);
+    }
 
     protected override void OnFrame()
     {
@@ -55,6 +61,19 @@ public sealed class CurrentShipKeeper : HubPart
             && shown.Get<DisplayShip>()?.shipProtoId == ship.PiShipId
         )
             shown.Need<ShipBodyGradeController>().EquipComponents(ship.Components);
+    }
+
+    /// <summary>The way to these menus need not lead through the hub's face.</summary>
+    private static void PrepareMenu(object?[] args)
+    {
+        if (args is [MainUIMenu menu, ..] && (menu == MainUIMenu.BattleModeSelect || menu.IsNamedAfterShip()))
+            Chosen.ReturnToOwnShip();
+    }
+
+    private static void RefreshDots()
+    {
+        TipsManager.Instance.RefreshRefitTips();
+        TipsManager.Instance.RefreshSailorTips();
     }
 
     private static void ChangeMainShip(object?[] args)
@@ -83,7 +102,6 @@ public sealed class CurrentShipKeeper : HubPart
     {
         if (ShipSelectPanel.Instance is { } strip && strip.FocusShip != Chosen.CurrentShip)
             strip.FocusShip = Chosen.CurrentShip;
-        TipsManager.Instance.RefreshRefitTips();
-        TipsManager.Instance.RefreshSailorTips();
+        RefreshDots();
     }
 }

@@ -42,10 +42,6 @@ internal static class TaskLinks
             case ["Main", var target]:
                 OpenMenu(target);
                 break;
-            case ["", SceneLoader.Campaign]:
-                if (!IsLocked("Pve", "pve_no_UnlockDesc"))
-                    BattleEntry.OnSinglePlayerClicked();
-                break;
             case ["", var mode]:
                 StartBattle(mode);
                 break;
@@ -64,19 +60,29 @@ internal static class TaskLinks
             Menus.ChangeMenu(menu);
     }
 
-    private static bool Admits(MainUIMenu menu) =>
-        menu switch
-        {
-            MainUIMenu.ExpeditionPanel => !IsLocked("Expedition", "expedition_no_UnlockDesc"),
-            MainUIMenu.Refit or MainUIMenu.SailorPanel => !MainSceneData.Instance.IsCurrentShipLocked(),
-            _ => true,
-        };
+    private static bool Admits(MainUIMenu menu)
+    {
+        if (menu == MainUIMenu.ExpeditionPanel)
+            return !IsLocked("Expedition", "expedition_no_UnlockDesc");
+        if (menu != MainUIMenu.Refit && !menu.IsNamedAfterShip())
+            return true;
+        MainSceneData.Instance.ReturnToOwnShip();
+        return !MainSceneData.Instance.IsCurrentShipLocked();
+    }
 
     private static void StartBattle(string mode)
     {
-        if (MainSceneData.Instance.CurrentPlayerShip.Lock() == ShipLock.OnExpedition)
+        if (
+            mode == SceneLoader.Campaign && IsLocked("Pve", "pve_no_UnlockDesc")
+            || mode == BattleModes.Ranking && IsLocked("Ranking", "ranking_no_UnlockDesc")
+        )
+            return;
+        MainSceneData.Instance.ReturnToOwnShip();
+        if (mode == SceneLoader.Campaign)
+            BattleEntry.OnSinglePlayerClicked();
+        else if (MainSceneData.Instance.CurrentPlayerShip.Lock() == ShipLock.OnExpedition)
             GameUtil.Infor("ShipInExpedition");
-        else if (mode != BattleModes.Ranking || !IsLocked("Ranking", "ranking_no_UnlockDesc"))
+        else
             BattleEntry.SetOut(mode);
     }
 

@@ -1,5 +1,5 @@
-using Orvanta.Common.proto;
 using Ostrel.Client.Live;
+using static Ostrel.Client.Live.RewardPanel;
 
 namespace Ostrel.Client.Hub;
 
@@ -12,9 +12,8 @@ public sealed class TasksFeature : Feature
     public override IEnumerable<RedDot> RedDots =>
         [
             new(TipsManager.REFRESH_ACHIEVE, MainUIMenu.AchievePanel, () => UserData.Instance.CanDoAchieve.Count > 0),
-            new(Dot, MainUIMenu.TaskPanel, HasFinishedTask),
-            new(RewardsDot, MainUIMenu.RewardPanel, () => HasFinishedTask() || UserData.Instance.CanDoAchieve.Count > 0),
+            // Tasks of events and season passes are collected there, and have the dots of those.
+            new(Dot, MainUIMenu.TaskPanel, () => HasReward(Page.Daily, Page.Weekly, Page.Growth)),
+            new(RewardsDot, MainUIMenu.RewardPanel, () => HasReward(Page.Rewards)),
         ];
-
-    private static bool HasFinishedTask() => TaskGoals.Known.Any(task => task.Status == TasksStaus.finished);
 }

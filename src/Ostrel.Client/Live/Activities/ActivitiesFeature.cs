@@ -53,10 +53,7 @@ public sealed class ActivitiesFeature : Feature
     private static void RefreshDots()
     {
         ShowEnergy();
-        foreach (
-            string topic in (string[])
-                [REFRESH_ACTIVITY, CheckInDot, NewcomersDot, REFRESH_MONTHCARD, REFRESH_FIRSTRECHARGE, REFRESH_WELFARE]
-        )
+        foreach (string topic in (string[])[REFRESH_ACTIVITY, CheckInDot, NewcomersDot, REFRESH_MONTHCARD, REFRESH_FIRSTRECHARGE])
             Dots.Refresh(topic);
     }
 }

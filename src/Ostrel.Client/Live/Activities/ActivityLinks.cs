@@ -95,12 +95,10 @@ public static class ActivityLinks
 
     private static void OpenRefit(long shipId, long skinId)
     {
-        if (GameDataManager.ShareManager.GetShipProto(shipId) is not { } type || MainSceneData.Instance.IsCurrentShipLocked())
+        if (GameDataManager.ShareManager.GetShipProto(shipId) is not { } type || MainSceneData.Instance.IsShipLocked(shipId))
             return;
-        if (Menus.ChangeMenu(MainUIMenu.Refit) is not { } menu)
-            return;
-        menu.SendDown("FocusShip", type);
-        menu.SendDown("FocusPattern", skinId);
+        RefitPanel.Open(type);
+        Menus.CurrentMenuGo?.SendDown("FocusPattern", skinId);
         // Without a skin in the link she keeps her own paint.
         if (skinId < 1 || UIBackgroundScene.Instance is not { } harbour)
             return;

@@ -32,6 +32,9 @@ public sealed class RewardPanel : Component
 
     private Page Current => Pages[Tabs.Current];
 
+    /// <summary>One of the pages has something to collect.</summary>
+    public static bool HasReward(params IEnumerable<Page> pages) => pages.SelectMany(GoalsOf).Any(goal => goal.State == GoalState.Reached);
+
     /// <param name="achievements">What has changed: achievements, or tasks.</param>
     public void RefreshSystemRewardPanel(bool achievements) => Fill();
 
@@ -39,6 +42,11 @@ public sealed class RewardPanel : Component
 
     protected override void OnShown()
     {
+        if (MainUISwitchContrller.Instance.HasComeBack)
+        {
+            Fill();
+            return;
+        }
         Tabs.Current = 0;
         Open();
     }
@@ -76,7 +84,7 @@ public sealed class RewardPanel : Component
     private void Fill()
     {
         foreach ((int index, Page page) in Pages.Index())
-            Tabs.SetDot(index, Pages.Count > 1 && GoalsOf(page).Any(goal => goal.State == GoalState.Reached));
+            Tabs.SetDot(index, Pages.Count > 1 && HasReward(page));
         Rows.FillRows(Row, GoalsOf(Current), (row, goal) => row.Need<GoalRow>().Show(goal), Empty);
         EmptyText.Key = $"goals_{Current}_none";
     }

@@ -66,17 +66,12 @@ public sealed class TipsManager
     /// <summary>Whether the dot of a topic shows, as its last refresh found.</summary>
     public bool IsShown(string topic) => _shown.Contains(topic);
 
-    /// <summary>Asks the dot's feature whether it is due, and posts the result.</summary>
+    /// <summary>Asks the dot's feature whether it is due, and posts the result. Dots that sum up others follow by themselves.</summary>
     public void Refresh([Topic] string topic)
     {
-        RedDot dot = _dots[topic];
-        if (dot.Screen is { } screen && !HubMenus.Has(screen))
-            return;
-        if (dot.IsDue() && (dot.IsFromPeople || dot.Screen is null || MayCallTo(dot.Screen)))
-            _shown.Add(topic);
-        else
-            _shown.Remove(topic);
-        NotificationCenter.DefaultCenter.Announce(topic, IsShown(topic));
+        Refresh(_dots[topic]);
+        foreach (RedDot sum in _dots.Values.Where(dot => dot.Screen is null))
+            Refresh(sum);
     }
 
     public void RefreshAchieveTips() => Refresh(REFRESH_ACHIEVE);
@@ -89,13 +84,7 @@ public sealed class TipsManager
 
     public void RefreshRecruitTimeLimitTips() => Refresh(REFRESH_RECRUITTIMELIMIT);
 
-    /// <summary>Sums up; refresh the dot of recruits for a limited time before.</summary>
-    public void RefreshRecruitTips() => Refresh(REFRESH_RECRUIT);
-
     public void RefreshDailyTips() => Refresh(REFRESH_DAILY);
-
-    /// <summary>Sums up; refresh the dots of month cards, partners, first payment and daily gift before.</summary>
-    public void RefreshWelfareTips() => Refresh(REFRESH_WELFARE);
 
     public void RefreshLinkageTips() => Refresh(REFRESH_LINKAGE);
 
@@ -112,4 +101,15 @@ public sealed class TipsManager
     public void RefreshShopTips() => Refresh(REFRESH_SHOP);
 
     private bool MayCallTo(string screen) => UserData.Instance.ScreensIntroduced > _screens.IndexOf(screen) || HubMenus.WasOpened(screen);
+
+    private void Refresh(RedDot dot)
+    {
+        if (dot.Screen is { } screen && !HubMenus.Has(screen))
+            return;
+        if (dot.IsDue() && (dot.IsFromPeople || dot.Screen is null || MayCallTo(dot.Screen)))
+            _shown.Add(dot.Topic);
+        else
+            _shown.Remove(dot.Topic);
+        NotificationCenter.DefaultCenter.Announce(dot.Topic, IsShown(dot.Topic));
+    }
 }

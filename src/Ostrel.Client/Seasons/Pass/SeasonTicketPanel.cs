@@ -90,6 +90,8 @@ public sealed class SeasonTicketPanel : Component
         if (!IsShown || _passes.Count == 0)
             return;
         SeasonPassProto pass = Current;
+        foreach ((int index, SeasonPassProto other) in _passes.Index())
+            Passes.SetDot(index, other.HasNews);
         Emblem.Name = pass.Picture;
         Name.Key = pass.Name;
         EndTime.Format =
@@ -113,20 +115,26 @@ public sealed class SeasonTicketPanel : Component
         FillTasks();
     }
 
+    private static List<Goal> GoalsOf(SeasonPassProto pass, int taskType)
+    {
+        if (!pass.IsActive)
+            return [];
+        var lists = new Attributes(pass.Held!.Attributes);
+        List<long> ids = taskType switch
+        {
+            DayTasks => lists.SeasonPass_DayTasks,
+            WeekTasks => lists.SeasonPass_WeekTasks,
+            _ => lists.SeasonPass_SeasonTasks,
+        };
+        return [.. TaskGoals.Of(type => ids.Contains(type.Id))];
+    }
+
     private void FillTasks()
     {
         SeasonPassProto pass = Current;
-        List<long> ids =
-            pass.Held is { } held && new Attributes(held.Attributes) is var lists
-                ? TaskTypes.Current switch
-                {
-                    DayTasks => lists.SeasonPass_DayTasks,
-                    WeekTasks => lists.SeasonPass_WeekTasks,
-                    _ => lists.SeasonPass_SeasonTasks,
-                }
-                : [];
-        List<Goal> goals = pass.IsActive ? [.. TaskGoals.Of(type => ids.Contains(type.Id))] : [];
-        Tasks.FillRows(Task, goals, static (row, goal) => row.Need<GoalRow>().Show(goal), TaskHint.Node);
+        for (int type = DayTasks; type <= SeasonTasks; type++)
+            TaskTypes.SetDot(type, GoalsOf(pass, type).Exists(goal => goal.State == GoalState.Reached));
+        Tasks.FillRows(Task, GoalsOf(pass, TaskTypes.Current), static (row, goal) => row.Need<GoalRow>().Show(goal), TaskHint.Node);
         Renewal.Node.Active = pass.IsActive && TaskTypes.Current < SeasonTasks;
         if (Renewal.Node.Active)
             Renewal.CountTo(DayRollOver.Next(isWeek: TaskTypes.Current == WeekTasks));

@@ -10,6 +10,9 @@ public sealed class ArchivesSceneControl : Component
 
     private static readonly LoginValue<long> s_id = new();
 
+    /// <summary>Whose archives were shown last.</summary>
+    private static readonly LoginValue<long> s_shown = new();
+
     public TabRow Kinds = null!;
 
     /// <summary>Lies below the tabs.</summary>
@@ -48,9 +51,11 @@ public sealed class ArchivesSceneControl : Component
 
     protected override void OnStarted()
     {
-        long own = UserData.Instance.Info!.Id,
-            shown = id == 0 ? own : id;
+        long own = UserData.Instance.Info!.Id;
+        if (!MainUISwitchContrller.Instance.HasComeBack)
+            s_shown.Value = id == 0 ? own : id;
         id = 0;
+        long shown = s_shown.Value;
         Kinds.Node.Child(nameof(ArchievesKind.Ranking))!.Active = SeasonId != 0;
         if (shown != own)
             HideTopContainer();

@@ -15,6 +15,9 @@ public sealed class PreviewShipView : Component
     private Action? _buy;
     private MainUIMenu? _backTo;
 
+    /// <summary>The id of the good that the ship is part of; empty for none.</summary>
+    private string _good = "";
+
     public ShipTitle Title = null!;
     public RatingList Ratings = null!;
     public ShipInfoCon ShipInfo = null!;
@@ -43,6 +46,7 @@ public sealed class PreviewShipView : Component
         ShipInfo.Node.Active = ship.CanBuyByDiamond;
         if (ship.CanBuyByDiamond)
             ShipInfo.SetShipInfoCon(ship);
+        _good = "";
         ShowReturn();
         EnableBackToShop(null);
     }
@@ -52,6 +56,7 @@ public sealed class PreviewShipView : Component
     public void InitView(GiftInfoPrototype gift, ShipProto ship, bool showContent)
     {
         InitView(ship);
+        _good = $"{gift.GoodId}";
         ShowBuy(() => ShopGoodManager.Instance.FirstRequestBuyGood(gift.GoodId, ShowReturn));
         Gifts.Show([.. gift.ItemsList.Where(entry => entry.Id != gift.ShipId)], ship, showContent);
         Restriction.Text =
@@ -143,7 +148,7 @@ public sealed class PreviewShipView : Component
     private void OnClickBackToShop()
     {
         if (_backTo == MainUIMenu.ShopPrefab)
-            ShopControl.LeftTagName = ShopControl.CurrentFouceTag;
+            (ShopControl.LeftTagName, ShopControl.FocusGoodId) = (ShopControl.CurrentFouceTag, _good);
         MainUISwitchContrller.Instance.ChangeMenu(_backTo!.Value, isBack: true);
     }
 }

@@ -58,7 +58,13 @@ public sealed class TimeLimitGiftPanel : PopupPanelView
             Open(type, offersSilence: false);
         else
             GameUtil.Infor("shop_empty");
+        OwnPreferences.NoteSeenToday($"{type}Gift");
+        TipsManager.Instance.RefreshDailyTips();
+        TipsManager.Instance.RefreshRecruitTimeLimitTips();
     }
+
+    /// <summary>There are packs of the kind, and the player has not asked for them today.</summary>
+    public static bool IsUnseen(GiftType type) => !OwnPreferences.WasSeenToday($"{type}Gift") && GoodsOf(type).Count > 0;
 
     /// <summary>Opens by itself, unless the player is busy elsewhere or has had enough of it for today.</summary>
     /// <returns>Null where there is nothing to offer.</returns>

@@ -15,5 +15,7 @@ public sealed class CardsPage : ActivityPage
     {
         Cards.FillRows(Card, Activities, static (row, activity) => row.Need<MonthCard>().Show(activity));
         Bonuses.FillRows(Bonus, BonusCard.All(GameTables.Catalogue), static (row, card) => row.Need<BonusCardView>().Show(card));
+        OwnPreferences.NoteSeenToday("DailyMonthCard");
+        TipsManager.Instance.RefreshMonthCardTips();
     }
 }
