@@ -23,6 +23,8 @@ public sealed class PlayerState(GameWorld world)
         (player.Info.Online, player.Info.LastLoginTime) = (true, world.Clock.UnixNow);
         world.Grants.RedeemStoredCards(player);
         world.Get<TaskOffice>().Arrive(player);
+        // The lost link of an earlier client may still wait there.
+        world.Get<Matchmaker>().Dequeue(player);
         world.Get<Matches>().Arrive(player);
         world.Get<Invitations>().Prepare(player);
         world.Post.ForwardRewards(player);

@@ -22,7 +22,7 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
 
     private readonly long _gift = (long)(double)Json.Parse(world.Tables.Options["friend_gift"]!)!["item_id"]!;
 
-    /// <summary>Everything about the player's friends. Messages are delivered once.</summary>
+    /// <summary>Everything about the player's friends, with the lines that have come since he last asked.</summary>
     public PlayerFriendship Read(Player player)
     {
         Friendship mine = player.Get<Friendship>();
@@ -179,19 +179,14 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
         if (!_writing.TryTake(player.Id))
             throw new Refusal(Constants.MessageIntervalLimited);
         var line = new Friendship.Line(player.Id, filter.Clean(player, message.Message), world.Clock.UnixNow);
-        if (world.Online.Find(friend.Id) is null)
-        {
-            List<Friendship.Line> waiting = friend.Get<Friendship>().Lines;
-            waiting.Add(line);
-            if (waiting.Count > MostWaitingLines)
-                waiting.RemoveAt(0);
-        }
-        else
-        {
-            var news = new PlayerFriendship { Messages = new() };
-            news.Messages.Messages.Add(MessageOf(line));
-            Tell(friend, news, player.Id);
-        }
+        // Also for a friend who seems to be here: his link may be dead, and his client knows which lines it has.
+        List<Friendship.Line> waiting = friend.Get<Friendship>().Lines;
+        waiting.Add(line);
+        if (waiting.Count > MostWaitingLines)
+            waiting.RemoveAt(0);
+        var news = new PlayerFriendship { Messages = new() };
+        news.Messages.Messages.Add(MessageOf(line));
+        Tell(friend, news, player.Id);
         return new SendMessageResponse { Success = true, Message = line.Text };
     }
 

@@ -19,7 +19,7 @@ public sealed class Friendship
     /// <summary>When a gift went to whom.</summary>
     public Dictionary<long, long> GiftsSent { get; set; } = [];
 
-    /// <summary>Lines that wait until the player is here.</summary>
+    /// <summary>Lines to the player since his client last asked for them.</summary>
     public List<Line> Lines { get; set; } = [];
 
     public sealed class Gift

@@ -98,6 +98,27 @@ public sealed class FriendTests : IDisposable
         Assert.InRange(shown.Min.Y, view.Min.Y - 1, view.Max.Y);
     }
 
+    [Fact]
+    public void A_line_that_a_dead_link_has_swallowed_comes_with_the_next_one()
+    {
+        _anna.Logged.ExpectLostLink();
+        Befriend();
+        _ben.Restart();
+        using Cable cable = _ben.LogInByCable();
+        Say(_anna, _benId, "Coming?");
+        _ben.PlayUntil(() => FriendManager.Instance.HaveNewMessage());
+
+        cable.Delay = TimeSpan.FromMinutes(1);
+        _anna.Clock.Skip(TimeSpan.FromSeconds(10));
+        Say(_anna, _benId, "Hello?");
+        _anna.AwaitServer();
+        cable.Cut();
+        cable.Delay = default;
+        cable.Mend();
+        _ben.PlayUntil(() => FriendManager.Instance.GetMessage(_annaId).Count > 1, "the second line");
+        Assert.Equal(["Coming?", "Hello?"], FriendManager.Instance.GetMessage(_annaId).Select(line => line.Text));
+    }
+
     /// <summary>Both private chats and the world's are kept on the machine, for each account apart.</summary>
     [Fact]
     public void The_next_account_on_the_machine_finds_nothing_of_the_one_before()

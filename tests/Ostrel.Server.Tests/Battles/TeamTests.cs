@@ -116,6 +116,25 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Who_loses_his_link_in_the_queue_lets_his_mate_sail_alone()
+    {
+        // Might come, so the others wait.
+        _arena.Server.LogIn("cleo");
+        Create(_anna);
+        Befriend(_ben.Id);
+        _anna.Do("Team.Invite", _ben.Id);
+        Accept(_ben);
+        Assert.True(Queue(_anna).Success);
+
+        _ben.Dispose();
+        Assert.True(SpinWait.SpinUntil(() => _arena.World.Online.Find(_ben.Id) is null, 5000));
+        _arena.Pass(0.4);
+        Assert.Equal(_ben.Id, _anna.Push<CancelQueueResponse>().Id);
+        _arena.Pass(11);
+        Assert.Single(_anna.Push<GameGo>().MatchedPlayers, static player => player.Id > 0);
+    }
+
+    [Fact]
     public void Two_carriers_form_no_team_since_a_side_takes_only_one()
     {
         (TestPlayer anna, TestPlayer ben) = (_arena.Veteran("anna", "Langley"), _arena.Veteran("ben", "Ranger"));

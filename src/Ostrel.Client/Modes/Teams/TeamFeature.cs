@@ -71,8 +71,12 @@ public sealed class TeamFeature : Feature
 
     private void OnService_Team_BeginQueue(GameQueueResponse queued) => Team.BattleLoading();
 
-    /// <summary>The server takes back what was sent to a link that has closed, so that the leader can invite the player again.</summary>
-    private void OnServiceDisconnect() => Team.ForgetInvitations();
+    /// <summary>The server takes a player whose link has closed out of his team, and takes back his invitations: he can be invited again.</summary>
+    private void OnServiceDisconnect()
+    {
+        Team.ForgetInvitations();
+        Team.Clear();
+    }
 
     private static void Answered(long playerId)
     {

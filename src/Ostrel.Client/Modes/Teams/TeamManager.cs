@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Ships;
+using Ostrel.Client.Social;
 
 namespace Ostrel.Client.Modes;
 
@@ -87,6 +88,7 @@ public sealed class TeamManager
                     joined();
                     Clear();
                     (ModeId, IsReady) = (invitation.ModeId, true);
+                    ChatScene.Close();
                     // He may have waited for a mate in a team of his own.
                     if (MainUISwitchContrller.Instance.CurrentMenu != MainUIMenu.TeamPanel)
                         MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.TeamPanel);

@@ -131,8 +131,10 @@ public sealed partial class FriendManager
         _sent.UnionWith((news.OutGifts?.Gifts ?? []).Select(gift => gift.PlayerId));
         _asked.UnionWith(Answered(news, isRead: false));
         _asked.ExceptWith(Answered(news, isRead: true));
+        // What was pushed comes once more with the next login, since a dead link may have swallowed it.
         foreach (FriendMessage line in news.Messages?.Messages ?? [])
-            Take(new Message(line.PlayerId, UserData.Instance.Info!.Id, line.CreatedAt, line.Message ?? ""));
+            if (!_messages.Exists(known => known.PlayerId == line.PlayerId && known.CreatedAt == line.CreatedAt))
+                Take(new Message(line.PlayerId, UserData.Instance.Info!.Id, line.CreatedAt, line.Message ?? ""));
         Announce(Changed);
     }
 

@@ -62,15 +62,17 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
     /// <summary>Takes a player out of the queue. The first of a team takes the others with him; without any other they wait on.</summary>
     public void Dequeue(Player player)
     {
-        if (_queue.Find(queued => queued.Has(player.Id)) is not { } entry)
-            return;
-        bool isLeader = entry.Members[0].PlayerId == player.Id;
-        Entrant[] others = [.. entry.Members.Where(member => member.PlayerId != player.Id)];
+        if (_queue.Find(queued => queued.Has(player.Id)) is { } entry)
+            Dequeue(player.Transaction, entry, player.Id);
+    }
+
+    private void Dequeue(Transaction transaction, QueueEntry entry, long playerId)
+    {
+        bool isLeader = entry.Members[0].PlayerId == playerId;
+        Entrant[] others = [.. entry.Members.Where(member => member.PlayerId != playerId)];
         foreach (Entrant other in others)
-            player
-                .Transaction[other.PlayerId]
-                .Push(Commands.Team.CancelQueue, new CancelQueueResponse { Id = player.Id, Leader = isLeader });
-        player.Transaction.Work.AfterCommit(() => Change([entry], isLeader ? null : entry with { Members = others }));
+            transaction[other.PlayerId].Push(Commands.Team.CancelQueue, new CancelQueueResponse { Id = playerId, Leader = isLeader });
+        transaction.Work.AfterCommit(() => Change([entry], isLeader ? null : entry with { Members = others }));
     }
 
     private void Change(QueueEntry[] removed, QueueEntry? added = null)
@@ -120,8 +122,11 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
 
     private void MakeMatches(Transaction transaction)
     {
-        List<QueueEntry> waiting = [.. _queue.Where(IsPresent).OrderBy(entry => entry.Since)];
-        List<QueueEntry> done = [.. _queue.Except(waiting)];
+        List<QueueEntry> waiting = [.. _queue.Where(entry => !entry.Members.Any(IsAway)).OrderBy(entry => entry.Since)];
+        // A client that has lost its link queues again when it is back. Its mate is told.
+        foreach (QueueEntry entry in _queue.Except(waiting))
+            Dequeue(transaction, entry, entry.Members.First(IsAway).PlayerId);
+        List<QueueEntry> done = [];
         while (waiting.Count > 0)
         {
             var lineup = new Lineup(waiting[0], world.Random.Next(2));
@@ -150,8 +155,7 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
         _changedModes.Clear();
     }
 
-    /// <summary>A client that has lost its link queues again when it is back.</summary>
-    private bool IsPresent(QueueEntry entry) => entry.Members.All(member => world.People.IsAvailable(member.PlayerId));
+    private bool IsAway(Entrant member) => !world.People.IsAvailable(member.PlayerId);
 
     /// <summary>Waiting makes sense only while somebody is in port who could still come.</summary>
     private bool IsDue(Lineup lineup) =>
