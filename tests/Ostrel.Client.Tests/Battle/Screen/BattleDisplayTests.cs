@@ -133,6 +133,23 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void A_ship_without_damage_control_is_told_of_her_repair_kit_until_she_is_repaired()
+    {
+        _battle.Start(
+            new SkirmishSetup("TwinIslands", [new("Fletcher") { Supplies = ["repair_kit"] }], [new("Fubuki")]) { RobotsThink = false }
+        );
+        _battle.Play(2);
+        Node guide = _battle.Shown("BattleSupply/Guide");
+        Own.CurDurability = Own.durability / 2;
+        Own.Damaged.Raise(new DamagePacket());
+        _battle.Play(1);
+        Assert.True(guide.Active);
+        Own.CurDurability = Own.durability;
+        _battle.Play(0.1);
+        Assert.False(guide.Active);
+    }
+
+    [Fact]
     public void A_consumable_is_used_only_when_it_helps_and_its_button_survives_a_rebuild()
     {
         Node Supply() => _battle.Shown("BattleSupply/Buttons").Children[^1];

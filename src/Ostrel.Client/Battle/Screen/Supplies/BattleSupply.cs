@@ -24,6 +24,9 @@ public sealed class BattleSupply : Component
     private readonly List<SupplyBattleItem> _items = [];
     private bool _hasPointed;
 
+    /// <summary>Why the button is pointed at.</summary>
+    private Func<GameShip, bool> _reason = static _ => false;
+
     public void InitSupplyItem()
     {
         BattleManager battle = BattleManager.Current;
@@ -58,30 +61,28 @@ public sealed class BattleSupply : Component
         this.Observe(BattleAnnouncer.OnShipFire, OnShipFire);
     }
 
-    /// <summary>The words go with the fire.</summary>
+    /// <summary>The words go with their reason.</summary>
     protected override void OnFrame()
     {
-        if (GameGuide.Node.Active && GameShip.playerShip is not { IsOnFire: true, isSunk: false })
+        if (GameGuide.Node.Active && !(GameShip.playerShip is { isSunk: false } ship && _reason(ship)))
             GameGuide.Node.Active = false;
     }
 
-    private void OnShipFire()
-    {
-        GameGuide.Node.Active = false;
-        PointAt("damage_control", "hud_damage_control");
-    }
+    private void OnShipFire() => PointAt("damage_control", "hud_damage_control", static ship => ship.IsOnFire);
 
     private void OnShipDamaged(GameShip ship)
     {
-        if (ship.DurabilityRate is > 0 and < WorthRepairing && Find("damage_control") is null)
-            PointAt("repair", "hud_repair");
+        if (IsWorthRepairing(ship) && Find("damage_control") is null)
+            PointAt("repair", "hud_repair", IsWorthRepairing);
     }
 
-    private void PointAt(string kind, [NameOf("text")] string advice)
+    private static bool IsWorthRepairing(GameShip ship) => ship.DurabilityRate is > 0 and < WorthRepairing;
+
+    private void PointAt(string kind, [NameOf("text")] string advice, Func<GameShip, bool> reason)
     {
         if (_hasPointed || GameGuideManager.IsSavePointFinish(FirstUse) || Find(kind) is not { } button)
             return;
-        Advice.Key = advice;
+        (Advice.Key, _reason) = (advice, reason);
         GameGuide.Left = Anchor.At(0.5f, -GameGuide.Width / 2, button.Node);
         _hasPointed = GameGuide.Node.Active = true;
     }
