@@ -118,14 +118,14 @@ public sealed class CrewScreenTests : IDisposable
     public void Recruits_take_free_stations_and_sailors_swap_stations_with_the_barracks()
     {
         PlayerSailor first = Crew.curPlayerSailor!;
-        Click("Relieve", "Seat0", "Vacancy/Hire", "Ways/One");
+        Click("Relieve", "Station0", "Vacancy/Hire", "Ways/One");
         Pay("SailorRecruitPanel(Clone)", "gold", "Confirm");
         PlayerSailor recruit = Crew.SailorAt(0)!;
         Assert.NotEqual((first.I18nName, first.Avatar), (recruit.I18nName, recruit.Avatar));
 
         Click("GetSailorInfoTips(Clone)/Ok");
         Select(ashore => ashore == first);
-        Click("InfoPage/Appoint", "Seat0");
+        Click("InfoPage/Appoint", "Station0");
 
         Assert.Equal((first, false), (Crew.SailorAt(0), recruit.HasStation));
         AssertSameAsServer();
@@ -182,7 +182,7 @@ public sealed class CrewScreenTests : IDisposable
         Crew.LoadSailor(rented[0], 0, () => { });
         Crew.LoadSailor(rented[1], 1, () => { });
         Settle();
-        Click("Seat0", "InfoPage/Practise", "Many/All");
+        Click("Station0", "InfoPage/Practise", "Many/All");
         Pay("SailorPractice(Clone)", "season_pass_point_1", "Confirm");
         MainUISwitchContrller.Instance.Back();
 
@@ -267,7 +267,7 @@ public sealed class CrewScreenTests : IDisposable
         Give("sailor_wheeler", 1);
         PlayerSailor wheeler = Select(ashore => ashore.HasTalent);
         _port.SetItem("battle_experience", 1000);
-        Click("InfoPage/Appoint", "Seat0", "InfoPage/Practise", "Many/All", "SailorPractice(Clone)/Confirm");
+        Click("InfoPage/Appoint", "Station0", "InfoPage/Practise", "Many/All", "SailorPractice(Clone)/Confirm");
         var bare = UserData.GetPlayerShipProperties(Crew.Ship).Items.ToDictionary(property => property.Id, property => property.Value);
         SkillValue speed = wheeler.Skills()[0];
         double range = wheeler.TalentLevel()!.Share;

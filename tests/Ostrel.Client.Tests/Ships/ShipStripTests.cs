@@ -86,7 +86,7 @@ public sealed class ShipStripTests : IDisposable
             _port.Click("Offers/Buy");
             _port.Click("BuyGoodComfirmPanel(Clone)/Yes");
             _port.Click("ShowItemsPanel(Clone)/Ok");
-            Assert.Equal((left, free), (UserData.Instance.GetItem("diamond"), _port.TextOf("FreeSeats/Count")));
+            Assert.Equal((left, free), (UserData.Instance.GetItem("diamond"), _port.TextOf("FreeBerths/Count")));
         }
 
         _port.Click("Offers/Buy");
@@ -183,7 +183,7 @@ public sealed class ShipStripTests : IDisposable
         _port.Game.OnServer(player => player.World.Harbour.Research(player, player.World.Tables.Catalogue.ShipOf("Sampson")!));
         _port.SetItem("gold", type.PriceValue + 7);
         _port.SetItem("ship_seats", 3);
-        Assert.False(_port.Shows("FreeSeats"));
+        Assert.False(_port.Shows("FreeBerths"));
 
         GameUtil.BuyShip(type.ShipProtoId, type.PriceValue, () => bought++);
         _port.Confirm("E_ResearchError_InsufficientShipSeats");

@@ -49,7 +49,7 @@ public static class AccessoryBuilder
                     ("id", id),
                     ("keyname", key),
                     ("name", $"accessory_{accessory.Text("keyname")}"),
-                    ("sub_family_id", accessory.Text("seat")),
+                    ("sub_family_id", accessory.Text("slot")),
                     ("quality_id", quality),
                     ("sort", id),
                     ("icon", accessory.Text("icon") is { Length: > 0 } icon ? icon : accessory.Text("keyname")),

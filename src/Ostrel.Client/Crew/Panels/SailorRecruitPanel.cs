@@ -18,7 +18,7 @@ public sealed class SailorRecruitPanel : Component
         int position = crew.curPlayerSailor is { HasStation: false } ? -1 : crew.curIndex;
         string key =
             position < 0 ? "crew_recruit_any"
-            : crew.SailorAt(position) is null ? "crew_recruit_seated"
+            : crew.SailorAt(position) is null ? "crew_recruit_assigned"
             : "crew_recruit_spare";
         Open(
             Localized.Text(key, CrewTexts.Nation(crew.ShipType.NationId), crew.GetStationByIndex(position).Name()),

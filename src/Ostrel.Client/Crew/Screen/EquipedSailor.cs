@@ -29,7 +29,7 @@ public sealed class EquipedSailor : Component
         while (_stations.Count < type.SailorStaions.Count)
         {
             Node row = Station.Spawn(Grid);
-            row.Name = $"Seat{_stations.Count}";
+            row.Name = $"Station{_stations.Count}";
             _stations.Add(row.Need<SailorTile>());
         }
         foreach ((int position, SailorTile tile) in _stations.Index())

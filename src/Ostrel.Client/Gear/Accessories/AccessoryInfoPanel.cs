@@ -48,7 +48,7 @@ public sealed class AccessoryInfoPanel : Component
             selected is null ? "gear_fitted"
             : fits ? "CanEquip"
             : type.HasSlot(slot) ? "CanNotEquipped"
-            : "gear_seat_locked";
+            : "gear_slot_locked";
         Tint(StatusLabel, fits, "good");
         UpgradeableLabel.Key = canGrow ? "可强化" : "不可强化";
         (LimitType.Text, LimitNation.Text) = (kind.TypeLimit, kind.NationLimit);

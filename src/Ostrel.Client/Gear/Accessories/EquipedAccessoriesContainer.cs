@@ -25,7 +25,7 @@ public sealed class EquipedAccessoriesContainer : Component
             row.Part<SlotIcon>("Place").ShowAccessory(fitted, !type.HasSlot(slot), AccessoryManager.HasBetterAccessory(fitted, slot, type));
             row.Child("Selected")!.Active = slot == selected;
             Label name = row.Part<Label>("Name");
-            name.Key = fitted?.Kind.NameKey ?? (type.HasSlot(slot) ? "gear_seat_empty" : "gear_seat_locked");
+            name.Key = fitted?.Kind.NameKey ?? (type.HasSlot(slot) ? "gear_slot_empty" : "gear_slot_locked");
             name.Color = fitted is null ? Engine.Assets.Style.Color("dim") : QualityStyle.ColorOf(fitted.Kind.Qualitie);
         }
         string total = AccessoryTexts.Total(slots.Select(slot => ship.Fitted(slot)).OfType<PlayerAccessory>().Where(one => !one.IsExpired));

@@ -128,7 +128,7 @@ public sealed class ShipBuilder
             ("features", _texts.AddFeatures(ship)),
             ("abstract", $"role_{ship.Class.Name}"),
             ("price_bundle_id", bundle),
-            ("allow_equipped_sailors", string.Join(", ", ship.Class.Stations.Split(", ").Take(ship.Grade.Seats))),
+            ("allow_equipped_sailors", string.Join(", ", ship.Class.Stations.Split(", ").Take(ship.Grade.Stations))),
             ("consume_limit", supplies),
             ("consume_init", string.Join("; ", supplies.Split("; ").Select(s => "0, " + s.Split(", ")[0])))
         );

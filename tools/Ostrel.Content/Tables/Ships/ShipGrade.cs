@@ -9,7 +9,7 @@ public sealed record ShipGrade(
     int PartExperience,
     int PartGold,
     int Accessories,
-    int Seats,
+    int Stations,
     int RepairGold
 )
 {
@@ -24,7 +24,7 @@ public sealed record ShipGrade(
                 f.Int("part_experience"),
                 f.Int("part_gold"),
                 f.Int("accessories"),
-                f.Int("seats"),
+                f.Int("stations"),
                 f.Int("repair_gold")
             ))
             .ToDictionary(g => g.Grade);
