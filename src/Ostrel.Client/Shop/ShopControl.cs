@@ -80,8 +80,14 @@ public sealed class ShopControl : Component
         Shop.GetOpenShopCategoryInfoList().FindAll(tab => IsOfThisShop(tab) && CheckDisplay(tab));
 
     /// <summary>Shows a tab, and brings one of its goods into view.</summary>
+    /// <param name="category">One that only the usual shop has leads there also from the shop of a season pass.</param>
     public void Open(string category, string goodId = "")
     {
+        if (OnlySeasonPassShops.Count > 0 && ShopCategoryList.All(tab => tab.KeyName != category) && category.Length > 0)
+        {
+            (OnlySeasonPassShops, CanBuyInShop) = (new HashSet<long>(), true);
+            LeftMenuView.CreatLeftMenu(ShopCategoryList = ListCategories());
+        }
         SetShopCategoryFocus(category);
         if (long.TryParse(goodId, out long good) && Category?.Goods.Exists(offer => offer.GoodId == good) == true)
         {

@@ -42,20 +42,21 @@ public sealed partial class ShopGoodManager
         else if (good.SurplusBuyCount != 1 && ShopTables.IsSailorOfNoNation(good.ItemId))
             GameUtil.LoadSailorPurchasePanel()?.SetData(good, Buy);
         else
-            GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(good, Localized.Text("ShopGoodConfrimBuy"), () => Buy(1), count: 1);
+            Ask(good, Localized.Text("ShopGoodConfrimBuy"), count: 1, () => Buy(1), quit);
 
         void Buy(long count) => BuyShopGoodFromServer(goodId, count, success, defaultCallback);
     }
 
     /// <summary>Checks that the player can pay for several of a good, asks him, and buys them.</summary>
     /// <inheritdoc cref="FirstRequestBuyGood"/>
-    public void AskToBuy(GoodData good, long count, Action? success = null, Action? quit = null)
-    {
-        if (!IsResourceEnough(good.GetCurrency(), (long)good.GetTotalPrice(count), quit))
-            return;
-        string question = Localized.Text("buy_many_ask", count * good.ItemValue, Localized.Text(good.I18nName));
-        GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(good, question, () => BuyGoodWithoutConfir(good.GoodId, count, success), count);
-    }
+    public void AskToBuy(GoodData good, long count, Action? success = null, Action? quit = null) =>
+        Ask(
+            good,
+            Localized.Text("buy_many_ask", count * good.ItemValue, Localized.Text(good.I18nName)),
+            count,
+            () => BuyGoodWithoutConfir(good.GoodId, count, success),
+            quit
+        );
 
     /// <summary>Whether the player has so much of something. If not, a message says so and shows the way to more.</summary>
     /// <param name="quit">Runs when he leaves for it.</param>
@@ -133,6 +134,8 @@ public sealed partial class ShopGoodManager
         }
         if (Engine.Current.Singles.Get<ShopControl>() is { } shop)
         {
+            // Whatever lies in front of the goods goes, as on the way from another menu.
+            Topics.Announce(HubTopics.MenuChanged, MainUIMenu.ShopPrefab);
             shop.Open(shopCategory, goodId);
             quit?.Invoke();
             return;
@@ -171,6 +174,25 @@ public sealed partial class ShopGoodManager
     /// <summary>Sends a command that costs something. A message says why when it fails.</summary>
     internal static void Pay<TRequest>(ServiceCall<TRequest, SimpleResponse> command, TRequest request, Action paid)
         where TRequest : notnull => command.Ask(request, _ => paid());
+
+    /// <summary>Whoever thinks about it until an event is over, and the good dearer, is asked again.</summary>
+    private void Ask(GoodData good, string question, long count, Action buy, Action? quit)
+    {
+        double price = good.GetTotalPrice(count);
+        if (IsResourceEnough(good.GetCurrency(), (long)price, quit))
+            GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(good, question, Confirm, count);
+
+        void Confirm()
+        {
+            if (good.GetTotalPrice(count) <= price)
+            {
+                buy();
+                return;
+            }
+            GameUtil.Infor("price_changed");
+            Ask(good, question, count, buy, quit);
+        }
+    }
 
     private void BuyShopGoodFromServer(long goodId, long count, Action? success, bool defaultCallback)
     {

@@ -110,6 +110,37 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    public void A_purse_too_small_for_an_exchange_in_the_shop_leads_to_its_diamonds_also_from_the_shop_of_a_season_pass()
+    {
+        _game.SetItem("diamond", 0);
+        ShopControl.OnlySeasonPassShops = new HashSet<long> { 24 };
+        ShopGoodManager.SwitchToShopPrefab("season_points");
+        _game.Shown<ShopControl>();
+        ExchangeGoldPanel.CreateExchangeGoldPanel();
+        _game.Press<ExchangeGoldPanel>("Yes");
+        _game.Press<ConfirmPanel>("Yes");
+        _game.Engine.Play(seconds: 0.1);
+        Assert.Equal("buy_diamond", _game.Shown<ShopControl>().Category?.KeyName);
+        Assert.Null(_game.Find<ExchangeGoldPanel>());
+    }
+
+    [Fact]
+    public void Nobody_pays_more_than_he_was_asked_for_before_a_sale_ended()
+    {
+        long price = _game.World.PriceOf(SupplyPack);
+        AwaitDiscount(SupplyPack, 80, days: 5);
+        Shop.FirstRequestBuyGood(SupplyPack);
+        Assert.Equal($"{price * 80 / 100}", _game.Shown<ShopGoodsBuyComfirmView>().Price.Price.Text);
+        AwaitDiscount(SupplyPack, 100, days: 2);
+        _game.Press<ShopGoodsBuyComfirmView>("Yes");
+        _game.AwaitNotice("price_changed");
+        Assert.Equal($"{price}", _game.Shown<ShopGoodsBuyComfirmView>().Price.Price.Text);
+        _game.Press<ShopGoodsBuyComfirmView>("Yes");
+        _game.Press<ShowItemsFormBoxControl>("Ok");
+        Assert.Equal(200 - price, Player.GetItem("diamond"));
+    }
+
+    [Fact]
     public void The_question_names_what_the_player_has_already_and_what_he_gets_on_loan()
     {
         _game.SetItem("diamond", 50_000);
@@ -200,6 +231,18 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    public void Cheaper_energy_is_sold_to_whoever_can_pay_just_that()
+    {
+        AwaitDiscount(Energy, 50, days: 20);
+        _game.SetItem("diamond", _game.World.PriceOf(Energy) / 2);
+        Player.PlayerDayPvpInfo!.DayRemainPvpEnergy = 7;
+        GameUtil.BuyResourceComfirmPanel(0);
+        _game.Press<BuySingleGood>("Yes");
+        _game.Press<ShowItemsFormBoxControl>("Ok");
+        Assert.Equal(0, Player.GetItem("diamond"));
+    }
+
+    [Fact]
     public void An_empty_tank_offers_fuel_tells_when_it_is_full_again_and_is_filled_for_diamonds()
     {
         Assert.True(GameUtil.CheckMultiBattleFuelEnough());
@@ -238,5 +281,12 @@ public sealed class PurchaseTests : IDisposable
         Node browser = _game.Shown<ItemBrowserController>().Node;
         _game.PlayUntil(() => browser.AllBelow<Itemicon>().Count() == 5);
         Assert.Contains("22.5%", browser.Descendant("Caption")!.Need<Label>().Text);
+    }
+
+    private void AwaitDiscount(long good, long percent, int days)
+    {
+        _game.Clock.Skip(TimeSpan.FromDays(days));
+        _game.PlayUntil(() => Shop.GetGoodData(good)!.Discount == percent);
+        _game.AwaitServer();
     }
 }

@@ -121,24 +121,28 @@ public sealed class PreviewShipView : Component
         long price = new ShipProgress(ship).Price;
         if (!GameUtil.CheckCurrencyEnough(price, currency.KeyName))
             return;
-        GameUtil
-            .LoadGoodsBuyComfrimPanel()
-            ?.ComfirmCostTip(
-                Localized.Text("preview_buy", ship.Name),
-                currency,
+        GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmCostTip(Localized.Text("preview_buy", ship.Name), currency, price, Buy);
+
+        void Buy()
+        {
+            // An event may have ended while the player thought about it.
+            if (new ShipProgress(ship).Price > price)
+            {
+                GameUtil.Infor("price_changed");
+                AskToBuy(ship, currency);
+                return;
+            }
+            GameUtil.BuyShip(
+                ship.ShipProtoId,
                 price,
                 () =>
-                    GameUtil.BuyShip(
-                        ship.ShipProtoId,
-                        price,
-                        () =>
-                        {
-                            if (this.Exists())
-                                ShowReturn();
-                            GameUtil.ShowItemsPanel([new PlayerItem { Id = ship.ShipProtoId, Value = 1 }], "buy_ship");
-                        }
-                    )
+                {
+                    if (this.Exists())
+                        ShowReturn();
+                    GameUtil.ShowItemsPanel([new PlayerItem { Id = ship.ShipProtoId, Value = 1 }], "buy_ship");
+                }
             );
+        }
     }
 
     private void OnReturnClicked() => Return();

@@ -92,8 +92,22 @@ internal sealed class RefitActions(RefitChoice choice, int chosenCost)
         return false;
     }
 
-    private void Confirm(Action confirmed) =>
-        UiRoot.Open<RefitTipsPanel>("RefitTipsPanel")?.BombBoxPrompt(choice, _offer with { Costs = [.. Due] }, confirmed);
+    private void Confirm(Action confirmed)
+    {
+        UiRoot.Open<RefitTipsPanel>("RefitTipsPanel")?.BombBoxPrompt(choice, _offer with { Costs = [.. Due] }, Check);
+
+        // An event may have ended while the player thought about it.
+        void Check()
+        {
+            if (RefitOffer.For(choice).Costs.SequenceEqual(_offer.Costs))
+            {
+                confirmed();
+                return;
+            }
+            GameUtil.Infor("price_changed");
+            new RefitActions(choice, chosenCost).Start();
+        }
+    }
 
     private void BuyShip() =>
         GameUtil.BuyShip(

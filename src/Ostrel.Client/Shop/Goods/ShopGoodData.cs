@@ -17,14 +17,14 @@ public sealed class ShopGoodData : GoodData
 
     protected override long OwnDiscount => GetDiscount(BuyCount);
 
-    public override float GetPrice() => Pricing.Discounted(PriceAfter(BuyCount), Discount);
+    public override float GetPrice() => GetPrice(BuyCount);
 
     public override double GetTotalPrice(long count) => Pricing.Total(PriceStep, BuyCount, count);
 
     public override int CountFor(long purse, int most) => Pricing.CountFor(purse, PriceStep, BuyCount, most);
 
-    /// <summary>What the purchase after so many others costs, whatever events run.</summary>
-    public float GetPrice(long buyCount) => Pricing.Discounted(PriceAfter(buyCount), GetDiscount(buyCount));
+    /// <summary>What the purchase after so many others costs.</summary>
+    public float GetPrice(long buyCount) => Pricing.Total(PriceStep, buyCount, count: 1);
 
     /// <summary>The percentage that the purchase after so many others is charged.</summary>
     public long GetDiscount(long buyCount) => Pricing.PercentAfter(_discounts, buyCount);

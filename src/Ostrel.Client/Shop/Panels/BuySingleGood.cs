@@ -12,10 +12,12 @@ public sealed class BuySingleGood : Component
     private ShopGoodData _good = null!;
     private long _cost;
 
+    private long Due => (long)_good.GetPrice(UserData.Instance.PlayerDayPvpInfo?.DayBuyPvpEnergyTimes ?? 0);
+
     public void SetData(ShopGoodData energy)
     {
         _good = energy;
-        _cost = (long)energy.GetPrice(UserData.Instance.PlayerDayPvpInfo?.DayBuyPvpEnergyTimes ?? 0);
+        _cost = Due;
         Good.Show(energy);
         Good.Picture.Count.Text = $"+{energy.ItemValue}";
         Price.SetPrice(energy.GetCurrency(), _cost);
@@ -23,6 +25,12 @@ public sealed class BuySingleGood : Component
 
     private void BuyGoodClick()
     {
+        if (Due > _cost)
+        {
+            GameUtil.Infor("price_changed");
+            SetData(_good);
+            return;
+        }
         if (ShopGoodManager.Instance.IsResourceEnough(_good.GetCurrency(), _cost))
             Commands.Player.BuyPvpEnergy.Ask(new ProtoInt64 { Value = _good.GoodId }, Receive);
         Node.Destroy();

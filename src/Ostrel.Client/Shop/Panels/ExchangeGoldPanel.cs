@@ -44,6 +44,8 @@ public sealed class ExchangeGoldPanel : Component
             Question = "exchange_diamond_ask",
         };
 
+    private static Trade TradeOn(int tab) => tab == 0 ? DiamondsForGold : PointsForDiamonds;
+
     public static void CreateExchangeGoldPanel()
     {
         if (Engine.Current.Singles.Get<ExchangeGoldPanel>() is { } open)
@@ -60,7 +62,7 @@ public sealed class ExchangeGoldPanel : Component
 
     private void OnTab(int tab)
     {
-        _trade = tab == 0 ? DiamondsForGold : PointsForDiamonds;
+        _trade = TradeOn(tab);
         PaidIcons.ForEach(icon => icon.Name = _trade.Paid.Icon);
         GainedIcons.ForEach(icon => icon.Name = _trade.Gained.Icon);
         (PaidName.Key, GainedName.Key) = (_trade.Paid.NameKey, _trade.Gained.NameKey);
@@ -97,13 +99,26 @@ public sealed class ExchangeGoldPanel : Component
     private void OnExchangeButtonClick()
     {
         (Trade trade, long paid) = (_trade, Paid.Value);
-        if (!ShopGoodManager.Instance.IsResourceEnough(trade.Paid.KeyName, Math.Max(1, paid)))
+        if (!IsRateUnchanged() || !ShopGoodManager.Instance.IsResourceEnough(trade.Paid.KeyName, Math.Max(1, paid)))
             return;
         string question = Localized.Text(trade.Question, GameUtil.ConvertToString(paid), GameUtil.ConvertToString(paid * trade.Rate));
         GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmExchangTip(question, () => Exchange(trade, paid));
     }
 
-    private void Exchange(Trade trade, long paid) =>
+    /// <summary>An event may have begun or ended while the player thought about it.</summary>
+    private bool IsRateUnchanged()
+    {
+        if (TradeOn(Tabs.Current).Rate == _trade.Rate)
+            return true;
+        GameUtil.Infor("price_changed");
+        OnTab(Tabs.Current);
+        return false;
+    }
+
+    private void Exchange(Trade trade, long paid)
+    {
+        if (!IsRateUnchanged())
+            return;
         ShopGoodManager.Pay(
             trade.Command,
             paid,
@@ -115,6 +130,7 @@ public sealed class ExchangeGoldPanel : Component
                     Paid.Value = 1;
             }
         );
+    }
 
     private sealed class Trade([ItemKey] string paid, [ItemKey] string gained, ServiceCall<long, SimpleResponse> command)
     {

@@ -17,6 +17,12 @@ public sealed class SailorPurchaseTips : CountedPurchase
 
     private void Purchase()
     {
+        if (Good.GetTotalPrice(Count.Value) > Price.Amount)
+        {
+            GameUtil.Infor("price_changed");
+            ShowTotal();
+            return;
+        }
         Node.Destroy();
         _confirm?.Invoke(Count.Value);
     }
