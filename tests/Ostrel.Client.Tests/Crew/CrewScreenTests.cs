@@ -103,7 +103,7 @@ public sealed class CrewScreenTests : IDisposable
             Click("Another");
             Assert.False(_port.Shows("SailorTalentResetPanel(Clone)/Restore"));
             prices.Add(Pay("SailorTalentResetPanel(Clone)", currency, "Confirm"));
-            _port.Find("TalentReveal(Clone)")!.Need<TouchArea>().Clicked.Raise();
+            _port.Find("TalentReveal(Clone)").Need<TouchArea>().Clicked.Raise();
             Click("TalentReveal(Clone)/Ok");
             Assert.NotEqual(before, sailor.Talent!.Id);
         }
@@ -135,7 +135,7 @@ public sealed class CrewScreenTests : IDisposable
     public void The_hub_shows_the_face_of_the_first_sailor_on_board()
     {
         MainUISwitchContrller.Instance.Back();
-        Assert.Equal(Crew.SailorAt(0)!.Avatar, _port.Find("ShipButtons/Crew/Portrait")!.Need<Sprite>().Name);
+        Assert.Equal(Crew.SailorAt(0)!.Avatar, _port.Find("ShipButtons/Crew/Portrait").Need<Sprite>().Name);
 
         _port.RelieveCrew();
         Settle();
@@ -151,7 +151,7 @@ public sealed class CrewScreenTests : IDisposable
         long gold = UserData.Instance.GetItem("gold");
         Click("Retire");
         TileOf(epic).Node.Need<Button>().Click();
-        _port.Find("Qualities/Plain")!.Need<Toggle>().IsOn = true;
+        _port.Find("Qualities/Plain").Need<Toggle>().IsOn = true;
         Settle();
         long refund = Number(_port.TextOf("Refund/Value"));
 
@@ -202,7 +202,7 @@ public sealed class CrewScreenTests : IDisposable
     {
         Give("sailor_gunner_1", 1);
         Click("InfoPage/Train", "SpareTab");
-        _port.Find("Spares")!.GetBelow<SailorTile>()!.Node.Need<Button>().Click();
+        _port.Find("Spares").GetBelow<SailorTile>()!.Node.Need<Button>().Click();
         long pupil = Crew.curPlayerSailor!.PlayerSailorId;
         int sailors = Crew.playerSailors.Count;
         Game.OnServer(player => player.World.Get<Academy>().Teach(Academy.Find(player, pupil), int.MaxValue));
@@ -238,7 +238,7 @@ public sealed class CrewScreenTests : IDisposable
     [Fact]
     public void The_supply_switch_goes_back_when_it_is_flipped_too_soon()
     {
-        Toggle supply = _port.Find("Stations/Supply")!.Need<Toggle>();
+        Toggle supply = _port.Find("Stations/Supply").Need<Toggle>();
         supply.IsOn = false;
         Settle();
         supply.IsOn = true;
@@ -286,7 +286,7 @@ public sealed class CrewScreenTests : IDisposable
     [InlineData(false)]
     public void Losses_cost_either_gold_or_what_the_station_learns(bool isReplaced)
     {
-        _port.Find("Stations/Supply")!.Need<Toggle>().IsOn = isReplaced;
+        _port.Find("Stations/Supply").Need<Toggle>().IsOn = isReplaced;
         Settle();
         PlayerSailor sailor = Crew.SailorAt(0)!;
         MainUISwitchContrller.Instance.Back();
@@ -320,7 +320,7 @@ public sealed class CrewScreenTests : IDisposable
         [.. ships.SelectMany(ship => ship.SailorSlots, (ship, slot) => $"{ship.Id}/{slot.Index}: {slot.PlayerSailorId}").Order()];
 
     private IEnumerable<SailorTile> Tiles() =>
-        _port.Find("Barracks/Content")!.Children.Where(tile => tile.Active).Select(tile => tile.Need<SailorTile>());
+        _port.Find("Barracks/Content").Children.Where(tile => tile.Active).Select(tile => tile.Need<SailorTile>());
 
     private SailorTile TileOf(PlayerSailor sailor) => Tiles().Single(tile => tile.Sailor == sailor);
 
@@ -351,7 +351,7 @@ public sealed class CrewScreenTests : IDisposable
         foreach (string path in paths)
         {
             if (path.EndsWith("Tab", StringComparison.Ordinal))
-                _port.Find(path)!.Need<Toggle>().IsOn = true;
+                _port.Find(path).Need<Toggle>().IsOn = true;
             else
                 _port.Click(path);
             Settle();
@@ -361,7 +361,7 @@ public sealed class CrewScreenTests : IDisposable
     /// <summary>Presses a page's button, and expects the server to take exactly the price that the page shows.</summary>
     private long Pay(string page, string currency, string button, params string[] answers)
     {
-        long price = Number(_port.Find($"{page}/Cost")!.GetBelow<PriceLabel>()!.Price.Text),
+        long price = Number(_port.Find($"{page}/Cost").GetBelow<PriceLabel>()!.Price.Text),
             before = UserData.Instance.GetItem(currency);
         Click([$"{page}/{button}", .. answers]);
         Assert.True(price > 0);

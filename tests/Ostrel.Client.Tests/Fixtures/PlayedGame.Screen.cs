@@ -27,7 +27,7 @@ public sealed partial class PlayedGame
 
     /// <summary>Waits for a panel, and clicks its button of that name.</summary>
     public void Press<T>(string button)
-        where T : Component => Shown<T>().Node.Descendant(button)!.Need<Button>().Click();
+        where T : Component => Shown<T>().Node.Part<Button>(button).Click();
 
     /// <summary>Waits for the message of a key, and gives its panel.</summary>
     public ConfirmPanel Message(string key)

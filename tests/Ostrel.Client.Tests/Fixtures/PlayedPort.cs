@@ -67,12 +67,20 @@ public sealed class PlayedPort : IDisposable
 
     public void SetItem(string item, long count) => Game.SetItem(item, count);
 
-    /// <summary>Each name of the path lies at any depth below the one before.</summary>
-    public Node? Find(string path) => path.Split('/').Aggregate((Node?)Hub, (node, name) => node?.Descendant(name));
+    /// <summary>Each name of the path lies at any depth below the one before; copies go by the name of their template.</summary>
+    public Node Find(string path)
+    {
+        Node node = Hub;
+        foreach (string name in path.Split('/'))
+            node = Below(node, name) ?? throw new KeyNotFoundException($"'{path}' was not found: {node.Path} has no '{name}'");
+        return node;
+    }
 
-    public bool Shows(string path) => Find(path) is { ActiveInTree: true };
+    public Node? TryFind(string path) => path.Split('/').Aggregate((Node?)Hub, (node, name) => node is null ? null : Below(node, name));
 
-    public bool HasDot(string button) => Find($"{button}/Dot")!.Need<Widget>() is { IsShown: true, Alpha: > 0 };
+    public bool Shows(string path) => TryFind(path) is { ActiveInTree: true };
+
+    public bool HasDot(string button) => Find($"{button}/Dot").Need<Widget>() is { IsShown: true, Alpha: > 0 };
 
     /// <summary>Empty screens stand in for those of features that are not there.</summary>
     public void AddScreens(params string[] paths)
@@ -88,12 +96,12 @@ public sealed class PlayedPort : IDisposable
         MainUISwitchContrller.Instance.Back();
     }
 
-    public string TextOf(string path) => Find(path)!.Need<Label>().Text;
+    public string TextOf(string path) => Find(path).Need<Label>().Text;
 
     public void Click(string path)
     {
         Game.PlayUntil(() => Shows(path) && !Game.Engine.Ui.Locks.IsLocked, $"a click on {path}");
-        Find(path)!.Need<Button>().Click();
+        Find(path).Need<Button>().Click();
     }
 
     /// <summary>Presses a ship's card, no faster than the strip takes it.</summary>
@@ -117,4 +125,6 @@ public sealed class PlayedPort : IDisposable
     }
 
     public void Dispose() => Game.Dispose();
+
+    private static Node? Below(Node node, string name) => node.Descendant(name) ?? node.Descendant(name + "(Clone)");
 }

@@ -175,7 +175,7 @@ public sealed class AccessoryScreenTests : IDisposable
     {
         Open([.. Enumerable.Repeat(("turbine_3", 50), 10)]);
         _port.Game.PlayUntil(() => _port.Shows("Cells/turbine_3"));
-        Assert.InRange(_port.Find("Bag/Cells")!.Children.Count(), 20, 100);
+        Assert.InRange(_port.Find("Bag/Cells").Children.Count(), 20, 100);
     }
 
     [Fact]

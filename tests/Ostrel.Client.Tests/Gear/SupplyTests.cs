@@ -21,7 +21,7 @@ public sealed class SupplyTests : IDisposable
         _port.SetItem("gold", ItemManager.ItemDictionaryByKey["repair_kit_2"].SyntheticPrices[0].PriceValue + 500);
         _port.Click("EquipedView/Supplies");
         _port.Click("SupplyPanel(Clone)/repair_kit_2");
-        _port.Find("SupplyPanel(Clone)/Auto")!.Need<Toggle>().IsOn = true;
+        _port.Find("SupplyPanel(Clone)/Auto").Need<Toggle>().IsOn = true;
         _port.Click("SupplyPanel(Clone)/Info/Buy");
         _port.Game.PlayUntil(() => _port.Shows("SupplyPanel(Clone)/Installed"));
 
@@ -49,7 +49,7 @@ public sealed class SupplyTests : IDisposable
         _port.Game.PlayUntil(() => Slot.ConsumeItemId == LargeKit);
         _port.SetItem("repair_kit_2", 0);
 
-        Toggle auto = _port.Find("SupplyPanel(Clone)/Auto")!.Need<Toggle>();
+        Toggle auto = _port.Find("SupplyPanel(Clone)/Auto").Need<Toggle>();
         bool before = auto.IsOn;
         auto.IsOn = !before;
         _port.Confirm(Constants.ConsuemItemNotEnough);

@@ -34,7 +34,7 @@ public sealed class ButtonBarTests : IDisposable
         _port.Click("Recruit");
         var frames = new HashSet<string>();
         for (int i = 0; i < 30; i++, Engine.Play(seconds: 0.05))
-            frames.Add(_port.Find("TimedGift/Icon")!.Need<Sprite>().Name);
+            frames.Add(_port.Find("TimedGift/Icon").Need<Sprite>().Name);
         Assert.Equal(4, frames.Count);
 
         _port.Click("Welfare");
@@ -52,7 +52,7 @@ public sealed class ButtonBarTests : IDisposable
     {
         _port.AddScreens("MonthEnforce");
         PlayedPort.ComeBack();
-        Widget dot = _port.Find("Welfare/Dot")!.Need<Widget>();
+        Widget dot = _port.Find("Welfare/Dot").Need<Widget>();
         _port.Click("Welfare");
         _port.Click("DailyGift");
         Assert.Equal(1, dot.Alpha);
@@ -155,5 +155,5 @@ public sealed class ButtonBarTests : IDisposable
         Assert.Equal(ship.Min.X, PlaceOf("ShipButtons").Min.X, 0.01f);
     }
 
-    private Rect PlaceOf(string path) => _port.Find(path)!.Need<Widget>().RectIn(_port.Hub);
+    private Rect PlaceOf(string path) => _port.Find(path).Need<Widget>().RectIn(_port.Hub);
 }

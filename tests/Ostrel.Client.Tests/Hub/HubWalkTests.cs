@@ -40,12 +40,12 @@ public sealed class HubWalkTests : IDisposable
     [InlineData("LeftMenu", "GameTopBar/Left", 6)]
     public void Every_button_can_be_reached_and_Escape_leads_back_from_it(string place, string? opener, int atLeast)
     {
-        Node within = _port.Find(place) ?? _port.Hub;
+        Node within = _port.TryFind(place) ?? _port.Hub;
         Open();
         List<Button> buttons = [.. within.AllBelow<Button>(withInactive: false)];
         // These two leave the hub.
-        buttons.Remove(_port.Find("LeftMenu/Account")!.Need<Button>());
-        buttons.Remove(_port.Find("StartButton/Start")!.Need<Button>());
+        buttons.Remove(_port.Find("LeftMenu/Account").Need<Button>());
+        buttons.Remove(_port.Find("StartButton/Start").Need<Button>());
         int pressed = 0;
         foreach (Button button in buttons)
         {
@@ -66,7 +66,7 @@ public sealed class HubWalkTests : IDisposable
         void Open()
         {
             if (opener is not null && !within.AllBelow<Button>(withInactive: false).Any())
-                Mouse(PlaceOf(_port.Find(opener)!.Need<Button>())!.Value);
+                Mouse(PlaceOf(_port.Find(opener).Need<Button>())!.Value);
         }
     }
 
@@ -77,8 +77,8 @@ public sealed class HubWalkTests : IDisposable
     public void A_double_click_opens_a_thing_once_and_leaves_it_open(string? opener, string button, string opened)
     {
         if (opener is not null)
-            Mouse(PlaceOf(_port.Find(opener)!.Need<Button>())!.Value);
-        Vector2 at = PlaceOf(_port.Find(button)!.Need<Button>())!.Value;
+            Mouse(PlaceOf(_port.Find(opener).Need<Button>())!.Value);
+        Vector2 at = PlaceOf(_port.Find(button).Need<Button>())!.Value;
 
         Mouse(at, clicks: 2);
 

@@ -61,7 +61,7 @@ public sealed class SeasonScreenTests : IDisposable
         view.Head.Scopes.Current = 1;
         Game.AwaitNotice("NotHaveFriend");
         Assert.Equal(0, view.Head.Scopes.Current);
-        _port.Find("Lists/most_sunk")!.Need<Toggle>().IsOn = true;
+        _port.Find("Lists/most_sunk").Need<Toggle>().IsOn = true;
         Game.PlayUntil(() => view.Tips.Node.Active);
         Assert.Equal("–", _port.TextOf("Board/Own/Place"));
     }

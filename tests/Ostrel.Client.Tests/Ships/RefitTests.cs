@@ -145,7 +145,7 @@ public sealed class RefitTests : IDisposable
         long price = LastNumber("Action/gold/Amount");
 
         Game.Shown<RefitTipsPanel>().ConfirmButton.Need<Button>().Click();
-        _port.Find("Action/Go")!.Need<Button>().Click();
+        _port.Find("Action/Go").Need<Button>().Click();
         Game.Find<RefitTipsPanel>()!.ConfirmButton.Need<Button>().Click();
 
         AwaitButton("ShipAttributePanelLabel0");

@@ -28,7 +28,7 @@ public sealed class ShipPreviewTests : IDisposable
         }
         Assert.True(_port.Shows("Ratings/fighter_airplane"));
         _port.Click("Ratings/bomber_airplane");
-        Assert.Contains(_port.Find("Ratings")!.AllBelow<Label>(), label => label is { IsShown: true, Node.Name: "Component" });
+        Assert.Contains(_port.Find("Ratings").AllBelow<Label>(), label => label is { IsShown: true, Node.Name: "Component" });
 
         _port.Click("ToPort");
         _port.AwaitShip("Albany");

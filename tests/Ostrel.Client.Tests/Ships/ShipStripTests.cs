@@ -70,7 +70,7 @@ public sealed class ShipStripTests : IDisposable
         _port.Give("Mahan");
         Assert.Equal(7, _port.ShownCards.Length);
 
-        void Switch(params string[] toggles) => Array.ForEach(toggles, name => _port.Find(name)!.Need<Toggle>().IsOn = true);
+        void Switch(params string[] toggles) => Array.ForEach(toggles, name => _port.Find(name).Need<Toggle>().IsOn = true);
     }
 
     [Fact]

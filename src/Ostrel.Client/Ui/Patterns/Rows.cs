@@ -23,5 +23,5 @@ public static class Rows
 
     /// <summary>The component of a named node at any depth of a row, for rows too simple for a component of their own.</summary>
     public static T Part<T>(this Node row, string name)
-        where T : Component => row.Descendant(name)!.Need<T>();
+        where T : Component => (row.Descendant(name) ?? throw new InvalidOperationException($"{row.Path} has no '{name}'")).Need<T>();
 }
