@@ -13,7 +13,11 @@ public sealed record ServerSettings
     public string Database { get; init; } = Path.Combine(Folders.Data, "server.sqlite3");
 
     /// <summary>The folder with the game's tables, their key and the command table.</summary>
-    public string Tables { get; init; } = TablesFolder.Find();
+    public string Tables
+    {
+        get => field ??= TablesFolder.Find();
+        init;
+    }
 
     /// <summary>Where the server listens. Anything but the loopback address opens it to other machines.</summary>
     public IPAddress Address { get; init; } = IPAddress.Loopback;

@@ -15,12 +15,10 @@ public sealed class TestServer : IDisposable
 
     public TestServer(Func<ServerSettings, ServerSettings>? adjust = null)
     {
-        // The settings look for the tables as soon as they are made.
-        string tables = BuiltTables;
         Settings = new ServerSettings
         {
             Database = Path.Combine(_folder, "server.sqlite3"),
-            Tables = tables,
+            Tables = BuiltTables,
             Time = Time,
             TimeZone = 8,
             Random = new Random(7),

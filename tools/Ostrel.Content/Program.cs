@@ -11,13 +11,18 @@ string root = ContentBuild.FindRoot();
 string output = args.FirstOrDefault() ?? Path.Combine(root, "out", "config");
 var build = new ContentBuild(root, output) { DatabaseKey = DatabaseKey.ReadOrCreate(output) };
 
+// In code that was not compiled, no text can be found.
+string[] missing = CompiledProjects.Missing(root);
+if (missing.Length > 0)
+    Console.WriteLine($"Unused texts are looked for once these are built, too: {string.Join(", ", missing)}");
+
 bool good = build.Run([
     new TablesStep(),
     new CommandsStep(),
     new ScreensStep(),
     new MapsStep(),
     NamesStep.ForSources(root),
-    UnusedTextsStep.ForSources(root),
+    .. missing.Length == 0 ? [UnusedTextsStep.ForSources(root)] : Array.Empty<IContentStep>(),
     .. SoundsStep.All(root),
 ]);
 if (good)

@@ -18,6 +18,13 @@ public static class CompiledProjects
                 .SelectMany(output => Directory.GetFiles(output.Folder, $"{output.Name}.dll", SearchOption.AllDirectories)),
         ];
 
+    /// <summary>The names of the projects that were not compiled yet.</summary>
+    public static string[] Missing(string root)
+    {
+        HashSet<string?> compiled = [.. Programs(root).Select(Path.GetFileNameWithoutExtension)];
+        return [.. Projects(root).Select(project => Path.GetFileName(project)).Where(project => !compiled.Contains(project))];
+    }
+
     /// <summary>The names that the code uses, see tools/Ostrel.Checks.</summary>
     public static string[] NameLists(string root) =>
         [
