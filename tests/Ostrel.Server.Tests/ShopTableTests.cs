@@ -112,6 +112,24 @@ public sealed class ShopTableTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_picks_from_a_crate_pays_no_more_than_for_what_he_picks()
+    {
+        PackageContents contents = World.Get<PackageOffice>().Contents;
+        ILookup<(long, long), Good> singly = Goods
+            .Where(good => good.Sale.IsAlways && good.Amount == 1)
+            .ToLookup(good => (good.Item, good.Prices[0].Id));
+        IEnumerable<(string Crate, string Single, bool IsDearer)> compared =
+            from crate in Goods
+            where Catalogue.Items[crate.Item].SubFamilie.KeyName == "package_choose"
+            from entry in contents.Of(crate.Item)
+            where entry.Duration == 0
+            from good in singly[(entry.Id, crate.Prices[0].Id)]
+            select (Crate: crate.Key, Single: good.Key, IsDearer: crate.Prices[0].Value > good.Prices[0].Value);
+        Assert.NotEmpty(compared);
+        Assert.DoesNotContain(compared, pair => pair.IsDearer);
+    }
+
+    [Fact]
     public void The_hub_has_gifts_and_the_shop_has_offers_on_every_day()
     {
         ILookup<string, Good> gifts = Goods.ToLookup(good => World.Get<Assortment>().FindCategory(good.Category)!.Key);
