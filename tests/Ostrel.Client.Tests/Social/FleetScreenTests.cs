@@ -32,6 +32,13 @@ public sealed class FleetScreenTests : IDisposable
         _anna.Press<CreateFleetPanel>("Ok");
         _anna.PlayUntil(() => UserData.Instance.FleetInfo?.Fleet is { Name: "Albatross", BadgeId: 110003 });
 
+        _anna.SetItem("fleet_renamed_card", 1);
+        _anna.Press<MyFleetPanel>("Rename");
+        _anna.Shown<FleetRenamePanel>().InputName.Text = "Petrel";
+        _anna.Press<FleetRenamePanel>("Ok");
+        _anna.Message("fleet_rename_confirm").OkButton.Click();
+        _anna.PlayUntil(() => UserData.Instance.FleetInfo!.Fleet!.Name == "Petrel" && _anna.Find<FleetRenamePanel>() is null);
+
         OpenFleet(_ben);
         _ben.Press<CreateFleetItemNew>("Join");
         _ben.PlayUntil(() => UserData.Instance.FleetInfo?.Members?.Members.Count == 2);

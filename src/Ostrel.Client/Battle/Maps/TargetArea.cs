@@ -27,13 +27,8 @@ public sealed class TargetArea : Component
 
     protected override void OnFrame()
     {
-        if (GameShip.playerShip is not { } own)
-            return;
-        Span<char> text = stackalloc char[12];
-        float kilometres = GameUtil.GetWorldLengthByGameLength(MathF.Max(DistanceOf(own) - Radius, 0));
-        kilometres.TryFormat(text, out int length, "F1", System.Globalization.CultureInfo.InvariantCulture);
-        "km".CopyTo(text[length..]);
-        _distance.Show(text[..(length + 2)]);
+        if (GameShip.playerShip is { } own)
+            _distance.ShowDistance(MathF.Max(DistanceOf(own) - Radius, 0));
     }
 
     private float DistanceOf(GameShip ship) => Vector3.Distance(ship.Node.Position with { Y = 0 }, Node.Position);

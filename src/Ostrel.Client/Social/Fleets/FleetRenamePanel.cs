@@ -44,21 +44,24 @@ public sealed class FleetRenamePanel : Component
         if (CardsHeld < 1)
             GameUtil.Alert("NotRenameCardToChange", BuyCard);
         else
-            Commands.Fleet.ChangeFleetInfo.Ask(
-                new ChangeFleetInfoRequest
-                {
-                    Name = isRenamed ? name : "",
-                    BadgeId = badge,
-                    PlayerId = UserData.Instance.Info!.Id,
-                },
-                _ =>
-                {
-                    GameUtil.Infor("FleetInfoChangeSuceess");
-                    if (this.Exists())
-                        Node.Destroy();
-                }
-            );
+            GameUtil.Alert("fleet_rename_confirm", () => Change(isRenamed ? name : "", badge));
     }
+
+    private void Change(string name, long badge) =>
+        Commands.Fleet.ChangeFleetInfo.Ask(
+            new ChangeFleetInfoRequest
+            {
+                Name = name,
+                BadgeId = badge,
+                PlayerId = UserData.Instance.Info!.Id,
+            },
+            _ =>
+            {
+                GameUtil.Infor("FleetInfoChangeSuceess");
+                if (this.Exists())
+                    Node.Destroy();
+            }
+        );
 
     private void BuyCard()
     {

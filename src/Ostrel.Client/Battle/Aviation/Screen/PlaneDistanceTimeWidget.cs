@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
@@ -44,14 +43,7 @@ public sealed class PlaneDistanceTimeWidget : Component
             return;
         Node.Position = new Vector3(point.Position + Offset, 0);
         float distance = Vector3.Distance(position, target);
-        Show(Distance, GameUtil.GetWorldLengthByGameLength(distance), "0.0km");
-        Show(Time, distance / speed, @"0.##\'\'");
-    }
-
-    private static void Show(Numerals label, float value, string format)
-    {
-        Span<char> text = stackalloc char[16];
-        if (value.TryFormat(text, out int length, format, CultureInfo.InvariantCulture))
-            label.Show(text[..length]);
+        Distance.ShowDistance(distance);
+        Time.ShowNumber(distance / speed, "0.0", "miaoLab");
     }
 }

@@ -14,7 +14,6 @@ public sealed class TorpedoRange : Component
     public Numerals Time = null!;
 
     private WaterShapes _shapes = null!;
-    private string _timeFormat = "";
 
     /// <summary>The course on which a torpedo meets a target that holds hers; square across her path if she is too fast.</summary>
     public static float LeadYaw(Vector3 from, GameShip target, float speed)
@@ -26,8 +25,6 @@ public sealed class TorpedoRange : Component
 
     protected override void OnCreated() => _shapes = Node.GetOrAdd<WaterShapes>();
 
-    protected override void OnShown() => OnLanguageChanged();
-
     protected override void OnHidden() => Time.Show("");
 
     protected override void OnLateFrame()
@@ -37,8 +34,6 @@ public sealed class TorpedoRange : Component
             Draw(ship, tubes);
         _shapes.End();
     }
-
-    private void OnLanguageChanged() => _timeFormat = Localized.Text("miaoLab", "0.0");
 
     private void Draw(GameShip ship, LSTurret tubes)
     {
@@ -77,7 +72,7 @@ public sealed class TorpedoRange : Component
         var point = HudPoint.Of(at);
         Time.Node.LocalPosition = new Vector3(point.Position, 0);
         if (seconds > 0 && point.IsInFront)
-            Time.ShowNumber(seconds, _timeFormat);
+            Time.ShowNumber(seconds, "0.0", "miaoLab");
         else
             Time.Show("");
     }

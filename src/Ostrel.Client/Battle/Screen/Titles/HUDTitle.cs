@@ -118,10 +118,7 @@ public sealed partial class HUDTitle : Component
         if (Engine.Time.Now < _nextDistanceAt)
             return;
         _nextDistanceAt = Engine.Time.Now + DistancePeriod;
-        Span<char> text = stackalloc char[16];
-        GameUtil.GetWorldLengthByGameLength(distance).TryFormat(text, out int length, "F1");
-        "km".CopyTo(text[length..]);
-        Distance.Show(text[..(length + 2)]);
+        Distance.ShowDistance(distance);
     }
 
     public void HideDistance() => _hasDistance = false;
