@@ -15,6 +15,9 @@ public sealed class ShopControl : Component
     private static readonly LoginValue<IReadOnlySet<long>> s_onlySeasonPassShops = new(new HashSet<long>());
     private static readonly LoginValue<bool> s_canBuyInShop = new(true);
 
+    /// <summary>What kind of shop was open last, for a player who comes back to it.</summary>
+    private static readonly LoginValue<(IReadOnlySet<long> Tabs, bool CanBuy)> s_last = new((new HashSet<long>(), true));
+
     /// <summary>By the key names of categories, the good that the player looked at last.</summary>
     private readonly Dictionary<string, long> _focused = [];
 
@@ -44,7 +47,7 @@ public sealed class ShopControl : Component
         private set => s_currentTag.Value = value;
     }
 
-    /// <summary>The shop of a season pass: the ids of its categories. The next opening shows only these, later ones all others.</summary>
+    /// <summary>The shop of a season pass: the ids of its categories. The next opening shows only these, later ones all others, but a step back leads to these again.</summary>
     public static IReadOnlySet<long> OnlySeasonPassShops
     {
         get => s_onlySeasonPassShops.Value;
@@ -139,9 +142,12 @@ public sealed class ShopControl : Component
     protected override void OnCreated()
     {
         Shop.ShopActiveInHierarchy = true;
+        if (MainUISwitchContrller.Instance.HasComeBack)
+            (OnlySeasonPassShops, CanBuyInShop) = s_last.Value;
         AtEnd(() =>
         {
             Shop.ShopActiveInHierarchy = false;
+            s_last.Value = (OnlySeasonPassShops, CanBuyInShop);
             (OnlySeasonPassShops, CanBuyInShop) = (new HashSet<long>(), true);
             NotificationCenter.DefaultCenter.PostNotification(CurrencyColumn.Topic);
         });

@@ -116,12 +116,19 @@ public sealed class ShopScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_shop_of_a_season_pass_has_its_own_tabs_and_the_next_opening_has_the_usual_ones()
+    public void The_shop_of_a_season_pass_keeps_its_tabs_when_the_player_comes_back_and_the_next_opening_has_the_usual_ones()
     {
         LogIn();
         ShopControl.OnlySeasonPassShops = new HashSet<long> { SeasonPoints };
         ShopControl.CanBuyInShop = false;
         ShopGoodManager.SwitchToShopPrefab("");
+        Assert.Equal(SeasonPoints, Assert.Single(Screen.ShopCategoryList).ShopCategoryId);
+        Assert.False(Screen.BottomPanel.BuyButton.Node.Active);
+
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.VipPrefab);
+        _game.Engine.Play(seconds: 0.1);
+        MainUISwitchContrller.Instance.Back();
+        _game.Engine.Play(seconds: 0.1);
         Assert.Equal(SeasonPoints, Assert.Single(Screen.ShopCategoryList).ShopCategoryId);
         Assert.False(Screen.BottomPanel.BuyButton.Node.Active);
 
