@@ -7,20 +7,19 @@ public class PopupPanelView : Component
 {
     private Panel? _panel;
 
+    /// <summary>The player has a pop-up before him.</summary>
+    public static bool IsAnyOpen => Stack.Open.Count > 0;
+
     private static PopupStack Stack => Scope.Login.Get<PopupStack>();
 
-    /// <summary>For a pop-up that sends the player elsewhere: those below it wait until he is back.</summary>
-    public static void SetShowNext(bool canShowNext)
-    {
-        if (Stack.Open.Count > 0)
-            Stack.ShowNext = canShowNext;
-    }
+    /// <summary>For a pop-up that sends the player elsewhere: those that are open now wait until he is back.</summary>
+    public static void SetShowNext(bool canShowNext) => Stack.Waiting = canShowNext ? 0 : Stack.Open.Count;
 
     /// <summary>The player is back in the hub: the topmost pop-up is seen again.</summary>
     public static void CheckList()
     {
-        Stack.ShowNext = true;
-        if (Stack.Open.Count > 0)
+        Stack.Waiting = 0;
+        if (IsAnyOpen)
             Stack.Open[^1].Alpha = 1;
     }
 
@@ -40,9 +39,9 @@ public class PopupPanelView : Component
     protected override void OnHidden()
     {
         if (_panel is not null)
-            Stack.Open.Remove(_panel);
-        if (Stack.ShowNext && MainUISwitchContrller.Instance.CurrentMenu != MainUIMenu.PreviewShip)
-            CheckList();
+            Stack.Remove(_panel);
+        if (Stack.Open.Count > Stack.Waiting && MainUISwitchContrller.Instance.CurrentMenu != MainUIMenu.PreviewShip)
+            Stack.Open[^1].Alpha = 1;
         TipsManmager.HideTips();
     }
 
@@ -51,6 +50,17 @@ public class PopupPanelView : Component
         /// <summary>The topmost last.</summary>
         public List<Panel> Open { get; } = [];
 
-        public bool ShowNext { get; set; } = true;
+        /// <summary>So many of the lowest are not seen before the player is back.</summary>
+        public int Waiting { get; set; }
+
+        public void Remove(Panel closed)
+        {
+            int place = Open.IndexOf(closed);
+            if (place < 0)
+                return;
+            Open.RemoveAt(place);
+            if (place < Waiting)
+                Waiting--;
+        }
     }
 }

@@ -21,6 +21,11 @@ public sealed class PopupStackTests : IDisposable
         PopupPanelView.SetShowNext(false);
         Close(second);
         Assert.Equal(0, first.Alpha);
+        Panel asked = Open();
+        Close(Open());
+        Assert.Equal([0, 1], new[] { first.Alpha, asked.Alpha });
+        Close(asked);
+        Assert.Equal(0, first.Alpha);
         PopupPanelView.CheckList();
         Assert.Equal(1, first.Alpha);
     }

@@ -18,7 +18,8 @@ public sealed class GreetingTests
         game.Press<ActivityPanel>("Collect");
         game.Press<ShowItemsFormBoxControl>("Ok");
         Close<ActivityPanel>();
-        Close<ActivityPopupPanel>();
+        game.Press<ActivityPopupPanel>("Yes");
+        Close<ActivityPanel>();
         Close<TimeLimitGiftPanel>();
         game.Play(seconds: 1);
         Assert.Null(game.Find<PopupPanelView>());

@@ -41,7 +41,8 @@ public sealed class HubNews : HubPart
         ];
         foreach (Func<Component?> show in news)
         {
-            yield return Wait.Until(static () => !PromptQueue.OfScene().IsBusy);
+            // News may have led him to the event itself.
+            yield return Wait.Until(static () => !PromptQueue.OfScene().IsBusy && !PopupPanelView.IsAnyOpen);
             Component? panel = IsFree ? show() : null;
             yield return Wait.Until(() => !panel.Exists());
         }
