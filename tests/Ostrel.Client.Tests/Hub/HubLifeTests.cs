@@ -3,6 +3,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
+using Ostrel.Client.Shop;
 using Ostrel.Server.Players;
 using Ostrel.Server.Shop;
 using Ostrel.Server.Tasks;
@@ -18,7 +19,9 @@ public sealed class HubLifeTests : IDisposable
         ResearchShip = 2,
         Report = 9,
         Berth = 11,
-        BerthGood = 21001;
+        BerthGood = 21001,
+        FreePack = 27005,
+        LongSunday = 2023;
     private const long Muster = 100,
         DailyOnline = 104,
         DailyDamage = 107;
@@ -114,6 +117,27 @@ public sealed class HubLifeTests : IDisposable
         Assert.Equal((day.DayMaxPvpEnergy, 0), (day.DayRemainPvpEnergy, day.DayBuyPvpEnergyTimes));
         Assert.Equal((TasksStaus.proceed, 0), (Player.GetTask(DailyOnline)!.Status, Player.GetTask(DailyOnline)!.CurrentVal));
         Assert.Equal(TasksStaus.proceed, Player.GetTask(FirstBattle)!.Status);
+    }
+
+    [Fact]
+    public void A_new_day_brings_gifts_and_events_whether_it_began_in_port_or_elsewhere()
+    {
+        ShopGoodManager shop = ShopGoodManager.Instance;
+        _game.PlayUntil(() => shop.GetFreeDailyTimeLimit().Count == 1);
+        _game.OnServer(player => player.World.Get<ShopOffice>().Buy(player, FreePack, 1));
+        shop.RefreshServerData("free_daily_time_limit");
+        _game.PlayUntil(() => shop.GetFreeDailyTimeLimit().Count == 0);
+        SkipTo(hours: 5.1);
+        _game.PlayUntil(() => shop.GetFreeDailyTimeLimit().Count == 1);
+
+        SceneLoader.LoadScene(SceneLoader.Campaign);
+        _game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Campaign && MainScene.Instance is null);
+        long begun = Sunday();
+        _game.Clock.Skip(TimeSpan.FromDays(7));
+        GameManager.ShareManager().ReturnToPort();
+        _game.PlayUntil(() => Sunday() > begun);
+
+        static long Sunday() => ActivityManager.Instance.sActivitiesConfig.First(activity => activity.Id == LongSunday).BeginTime;
     }
 
     [Fact]

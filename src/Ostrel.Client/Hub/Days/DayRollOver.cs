@@ -1,12 +1,16 @@
 using Keel;
 using Ostrel.Client.Campaigns;
 using Ostrel.Client.Live;
+using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Hub;
 
 /// <summary>Begins the game's new day for a player who stays in port. It begins some hours after midnight of the server's clock.</summary>
 public sealed class DayRollOver : HubPart
 {
+    /// <summary>Our clock may be a moment ahead of the server's, which would answer for the day before.</summary>
+    private static readonly TimeSpan s_clockTolerance = TimeSpan.FromSeconds(1);
+
     public TaskWatch Tasks = null!;
 
     /// <summary>Milliseconds after midnight; without the option the day begins at midnight.</summary>
@@ -28,14 +32,17 @@ public sealed class DayRollOver : HubPart
     /// <summary>It waits by the server's clock, which also runs while the machine sleeps.</summary>
     private IEnumerable<Wait> WatchDays()
     {
+        // A day may have begun while the player was in battle.
+        DateTime known = ActivityManager.Instance.AskedAt;
         while (true)
         {
-            DateTime now = OnlineManager.ServerNow,
-                midnight = NextDay(now, offset: 0),
-                next = NextDay(now, Offset);
-            TimeChangeRefreshDate(now);
-            yield return Wait.Until(() => OnlineManager.ServerNow >= midnight || OnlineManager.ServerNow >= next);
+            DateTime midnight = NextDay(known, offset: 0),
+                next = NextDay(known, Offset);
+            TimeChangeRefreshDate(OnlineManager.ServerNow);
+            yield return Wait.Until(() => OnlineManager.ServerNow.Add(-s_clockTolerance) is var now && (now >= midnight || now >= next));
+            known = OnlineManager.ServerNow;
             ActivityManager.Instance.Reload();
+            ShopGoodManager.Instance.RefreshAllServerData();
         }
     }
 

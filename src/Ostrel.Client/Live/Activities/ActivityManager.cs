@@ -15,13 +15,18 @@ public sealed partial class ActivityManager
     /// <summary>All events of the server, in the order in which they are shown.</summary>
     public IReadOnlyList<Activity> sActivitiesConfig { get; private set; } = [];
 
+    /// <summary>When the events were last asked for, by the server's clock. Each day brings others.</summary>
+    public DateTime AskedAt { get; private set; } = OnlineManager.ServerNow;
+
     private static UserData Player => UserData.Instance;
 
     /// <summary>An event without a beginning of its own runs from the day the player came.</summary>
     private static long JoinedAt => Player.Info?.CreatedAt ?? 0;
 
     /// <summary>Asks for the events and for the player's progress.</summary>
-    public void GetActivityData(Action? callback = null) =>
+    public void GetActivityData(Action? callback = null)
+    {
+        AskedAt = OnlineManager.ServerNow;
         OnlineManager.ServiceConnection.RequestAsync(
             Commands.Player.GetActivitys,
             _version,
@@ -36,6 +41,7 @@ public sealed partial class ActivityManager
                 callback?.Invoke();
             }
         );
+    }
 
     /// <summary>An event that can be seen now.</summary>
     public Activity? GetActivityById(long id) =>
