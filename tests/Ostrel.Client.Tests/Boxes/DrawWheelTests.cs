@@ -6,6 +6,7 @@ using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tests.Hub;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Packages;
 
 namespace Ostrel.Client.Tests.Boxes;
 
@@ -44,6 +45,20 @@ public sealed class DrawWheelTests : IDisposable
         Assert.Equal(Won.Single().Id, lit!.ItemId);
         Assert.Equal(0, Held("treasure_wheel"));
         Game.PlayUntil(() => Page.Once.CanPress);
+        Game.Press<ShowItemsFormBoxControl>("Ok");
+
+        // The fifth turn earns a reward of its own, and a dot that leads to it.
+        Assert.False(HasNews());
+        Game.OnServer(static player =>
+            player.World.Get<PackageOffice>().Unpack(player, ItemId.Get("treasure_wheel"), count: 4, ItemChangedReason.ReasonOpenPackage)
+        );
+        Open("treasure_wheel");
+        Game.PlayUntil(HasNews);
+        Page.Accumulated.Collect.Click();
+        Game.Press<ShowItemsFormBoxControl>("Ok");
+        Game.PlayUntil(() => !HasNews());
+
+        bool HasNews() => ActivityMenu.Of(_wheel!.TabId).Single(entry => entry.Id == _wheel.Id).HasNews();
     }
 
     [Fact]

@@ -30,8 +30,10 @@ public sealed class RebateTests
 
         ShopGoodManager.Instance.FirstRequestBuyGood(SixtyCrystals);
         game.Press<TestPaymentPanel>("Yes");
+        Assert.False(IsCalling());
         game.Give("draw_times", 2);
         game.AwaitServer();
+        Assert.True(IsCalling());
         Pull();
         page.LockRebateButton.Click();
         game.PlayUntil(() => !page.LockRebateButton.CanPress);
@@ -44,8 +46,10 @@ public sealed class RebateTests
         page.AwardButton.Click();
         game.Press<ConfirmPanel>("Yes");
         game.PlayUntil(() => UserData.Instance.GetItem("crystal") == before + due);
-        Assert.False(page.ArmButton.CanPress || page.AwardButton.CanPress);
+        Assert.False(page.ArmButton.CanPress || page.AwardButton.CanPress || IsCalling());
         game.PlayUntil(() => page.News.Text.EndsWith($"+{due}"), "the line that all players see");
+
+        static bool IsCalling() => ActivityMenu.Of(Machine!.TabId).Single(entry => entry.Id == Machine.Id).HasNews();
 
         void Pull()
         {

@@ -42,6 +42,11 @@ public sealed class OneArmBanditTemplate : ActivityPage
     /// <summary>The server has not answered, or the numbers still run.</summary>
     private bool _isDrawing;
 
+    /// <summary>
+    /// Today's payments bring something that waits, or that a draw can still raise. Draws alone call nobody: he would have to waste them.
+    /// </summary>
+    public static bool IsCalling => Today is { IsReceived: false, Paid: > 0 } today && (today.Due > 0 || Player.GetItem("draw_times") > 0);
+
     private static UserData Player => UserData.Instance;
 
     private static RechargeRebate Rebate => Player.RechargeRebateData ??= new RechargeRebate();
@@ -141,6 +146,7 @@ public sealed class OneArmBanditTemplate : ActivityPage
             reply =>
             {
                 Player.RechargeRebateData = reply.Data;
+                TipsManager.Instance.RefreshActivityTips();
                 GameUtil.ShowItemsPanel(rewards ?? [], "充值返利领取");
                 if (this.Exists())
                     done();

@@ -15,11 +15,15 @@ public sealed class AccumulatedRewards : Component
     public ProgressBar RewardProgressSlider = null!;
     public Button Collect = null!;
 
+    /// <summary>The player has turned a wheel often enough for a reward that he has not collected.</summary>
+    public static bool IsWaiting(Item crate) =>
+        GameUtil
+            .GetPackageAccumulateRewards(UserData.Instance.GetOpenPackageTimes(crate.Id), TiersOf(crate))
+            .Contains(AccumulateRewardState.Waiting);
+
     public void Show(Item crate, OpenPackageInfo record)
     {
-        // A wheel that runs empty begins anew, and has no such rewards.
-        long pool = crate.IsCountLimited ? 0 : ItemManager.GetAccumalateRewardsPoolId(crate.Id);
-        PackageAccumulateReward[] tiers = [.. ItemManager.PackageAccumulateRewards[pool].OrderBy(tier => tier.RequireCount)];
+        PackageAccumulateReward[] tiers = TiersOf(crate);
         Node.Active = tiers.Length > 0;
         if (tiers.Length == 0)
             return;
@@ -39,4 +43,12 @@ public sealed class AccumulatedRewards : Component
         RewardProgressSlider.Value = DrawWheelRewardItem.Progress(tiers, record.OpenCount);
         Collect.CanPress = states.Contains(AccumulateRewardState.Waiting);
     }
+
+    /// <summary>A wheel that runs empty begins anew, and has no such rewards.</summary>
+    private static PackageAccumulateReward[] TiersOf(Item crate) =>
+        [
+            .. ItemManager
+                .PackageAccumulateRewards[crate.IsCountLimited ? 0 : ItemManager.GetAccumalateRewardsPoolId(crate.Id)]
+                .OrderBy(tier => tier.RequireCount),
+        ];
 }

@@ -39,15 +39,18 @@ public sealed class DrawWheelTemplate : ActivityPage
 
     private long CountHeld => Player.GetItem(_crate.Id);
 
+    /// <summary>A reward for many turns of an event's wheel waits.</summary>
+    public static bool HasReward(Activity activity) =>
+        GoodOf(activity) is { } good && ItemManager.GetItemProto(good.ItemId) is { } crate && AccumulatedRewards.IsWaiting(crate);
+
     protected override void OnCreated() => this.Observe(PlayerTopics.ItemChanged, ShowHeld);
 
     protected override void Fill()
     {
         Head.Show(Activity);
-        long goodId = Activity.Levels[0].Target.FirstOrDefault();
-        if (ShopGoodManager.Instance.GetGoodData(goodId) is not { } good || ItemManager.GetItemProto(good.ItemId) is not { } crate)
+        if (GoodOf(Activity) is not { } good || ItemManager.GetItemProto(good.ItemId) is not { } crate)
         {
-            Log.Default.Error($"the wheel {Activity.Id} has no crate: {goodId}");
+            Log.Default.Error($"the wheel {Activity.Id} has no crate");
             Node.Active = false;
             return;
         }
@@ -56,6 +59,8 @@ public sealed class DrawWheelTemplate : ActivityPage
         ShowHeld();
         Refresh();
     }
+
+    private static GoodData? GoodOf(Activity activity) => ShopGoodManager.Instance.GetGoodData(activity.Levels[0].Target.FirstOrDefault());
 
     /// <summary>Asks for what lies on the wheel, and for what the player has drawn from it.</summary>
     private void Refresh() =>
@@ -69,6 +74,7 @@ public sealed class DrawWheelTemplate : ActivityPage
                     wheel =>
                     {
                         Player.SetOpenPackageTimes(record);
+                        TipsManager.Instance.RefreshActivityTips();
                         if (this.Exists() && !_isDrawing)
                             Show(wheel, record);
                     }

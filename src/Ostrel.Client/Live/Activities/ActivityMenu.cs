@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Boxes;
 using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Live;
@@ -76,6 +77,9 @@ public static class ActivityMenu
         {
             ActivityShowTemplate.SignTemplate => CheckInManager.CanSignToday,
             ActivityShowTemplate.ActiveTaskTemplate => TasksPage.Goals.Any(goal => goal.State == GoalState.Reached),
+            ActivityShowTemplate.DrawWheelTemplate => DrawWheelTemplate.HasReward(activity),
+            ActivityShowTemplate.LowRechargeRebase or ActivityShowTemplate.MidRechargeRebase or ActivityShowTemplate.HighRechargeRebase =>
+                Events.HasReward(activity) || OneArmBanditTemplate.IsCalling,
             _ => Events.HasReward(activity),
         };
 }
