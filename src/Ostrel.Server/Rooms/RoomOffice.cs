@@ -31,21 +31,26 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables, Admission ad
 
     private int Places => 2 * _mode.Most;
 
-    /// <summary>Opening a room needs a card, which is used up when the battle starts.</summary>
+    /// <summary>
+    /// Opening a room needs a card, which is used up when the battle starts. If others wait in a room that the player has opened and left,
+    /// he comes back to them.
+    /// </summary>
     /// <exception cref="Refusal">The player has no card, is in no fleet, or can't fight.</exception>
     public GameRoomInfo Create(Player host)
     {
         if (host.Info.FleetId == 0)
             throw new Refusal(Constants.PlayerNotFleetMember);
-        // Others may wait in a room that he has opened and left.
-        if (host.Items[Card] <= _rooms.Values.Count(room => IsOwing(room) && room.HostId == host.Id))
+        List<Room> owing = [.. _rooms.Values.Where(room => room.HostId == host.Id && IsOwing(room))];
+        if (owing.Find(HasPlace) is { } left)
+            return Enter(host, left);
+        if (host.Items[Card] <= owing.Count)
             throw new Refusal(Constants.RoomCardInsufficient);
         if (_rooms.Count >= MostRooms)
             throw new Refusal(Constants.RoomMemberFull);
         MatchField field = _mode.Fields[world.Random.Next(_mode.Fields.Count)];
         return Enter(host, new Room(NewNumber(), host.Id, field, world.Clock.UnixNow, _mode.Wait));
 
-        bool IsOwing(Room room) => !room.HasStarted && room.Guests.Any(guest => guest.PlayerId != room.HostId);
+        static bool IsOwing(Room room) => !room.HasStarted && room.Guests.Any(guest => guest.PlayerId != room.HostId);
     }
 
     /// <summary>Enters a room, or asks for it again: that is how a player stays in it, and sees who else does.</summary>
@@ -56,7 +61,7 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables, Admission ad
             throw new Refusal(Constants.RoomNotExist);
         if (room.HasStarted)
             return room.Has(player.Id) ? Describe(player.Transaction, room) : throw new Refusal(Constants.RoomIsFinghting);
-        if (room.Guests.Count >= Places && !room.Has(player.Id))
+        if (!HasPlace(room) && !room.Has(player.Id))
             throw new Refusal(Constants.RoomMemberFull);
         return Enter(player, room);
     }
@@ -79,6 +84,8 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables, Admission ad
                 UsedShip = new ShipInfo { PlayerShipId = player.Info.PlayerShipId, PiShipId = player.Info.PiShipId },
             },
         };
+
+    private bool HasPlace(Room room) => room.Guests.Count < Places;
 
     private GameRoomInfo Enter(Player player, Room room)
     {
@@ -159,7 +166,12 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables, Admission ad
             return;
         transaction[room.HostId].Items.Take(world.Tables.ItemId(Card), 1, ItemChangedReason.ReasonUseItem);
         matches.Open(transaction, rosters.Draw(transaction, Lineup.Of(_mode, room.Field.BattleId, opponents)));
-        transaction.Work.AfterCommit(() => (room.HasStarted, room.StartAt) = (true, world.Clock.UnixNow));
+        transaction.Work.AfterCommit(() =>
+        {
+            (room.HasStarted, room.StartAt) = (true, world.Clock.UnixNow);
+            // Whoever could not come along learns that it has begun, and doesn't wait on.
+            room.Drop(guest => !opponents.Exists(opponent => opponent.PlayerId == guest.PlayerId));
+        });
     }
 
     /// <summary>Null for a player who has closed his game, or changed his ship for one that can't fight.</summary>

@@ -2,6 +2,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Modes;
+using Ostrel.Client.Social;
 using Ostrel.Server.Battles;
 
 namespace Ostrel.Client.Tests.Modes;
@@ -34,19 +35,9 @@ public sealed class RoomScreenTests : IDisposable
     [Fact]
     public void From_the_number_that_one_types_to_the_result_on_opposite_sides()
     {
-        _anna.Give("fleet_room_card", 1);
-        _anna.AwaitServer();
-        _anna.Press<FleetMatchModeItem>("Create");
-        _anna.PlayUntil(() => _anna.Find<FleetMatchPanel>()!.IsInRoom);
-        string number = _anna.Find<FleetMatchPanel>()!.MemberRoomId.Text;
-
-        FleetMatchModeItem entry = _ben.Shown<FleetMatchModeItem>();
-        entry.InputRoomId.Text = "7";
-        _ben.Press<FleetMatchModeItem>("Join");
+        Join("7");
         _ben.Message("E_ROOM_NOT_EXIST").OkButton.Click();
-        entry.InputRoomId.Text = number;
-        _ben.Press<FleetMatchModeItem>("Join");
-        _anna.PlayUntil(() => _anna.Find<FleetMatchPanel>()!.Count.Text == "2/14", "the friend in the room");
+        Meet();
         while (_anna.Match is null)
         {
             _anna.Clock.Skip(TimeSpan.FromSeconds(5));
@@ -66,5 +57,43 @@ public sealed class RoomScreenTests : IDisposable
         _anna.Press<BattleMvpPanel>("Continue");
         _anna.Shown<LadderSummarizePanel>().OnGoToButtonClicked();
         _anna.Shown<FleetMatchPanel>();
+    }
+
+    [Fact]
+    public void They_talk_in_the_room_and_a_look_into_another_menu_leads_back_to_it()
+    {
+        Meet();
+        long ben = _ben.PlayerId;
+        _anna.Enter();
+        FriendManager.Instance.SendMessage(ben, "Ready?", static () => { });
+        _ben.PlayUntil(() => _ben.Find<TeamChat>()?.Message.Text.Contains("Ready?") == true, "the line");
+
+        _anna.Enter();
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.ShopPrefab);
+        AwaitCount(_ben, 1);
+        _anna.Enter();
+        MainUISwitchContrller.Instance.Back();
+        AwaitCount(_anna, 2);
+        AwaitCount(_ben, 2);
+    }
+
+    private static void AwaitCount(PlayedGame game, int players) =>
+        game.PlayUntil(() => game.Find<FleetMatchPanel>()?.Count.Text == $"{players}/14", $"{players} in the room");
+
+    /// <summary>Anna opens a room, and Ben types its number.</summary>
+    private void Meet()
+    {
+        _anna.Give("fleet_room_card", 1);
+        _anna.AwaitServer();
+        _anna.Press<FleetMatchModeItem>("Create");
+        _anna.PlayUntil(() => _anna.Find<FleetMatchPanel>()!.IsInRoom);
+        Join(_anna.Find<FleetMatchPanel>()!.MemberRoomId.Text);
+        AwaitCount(_anna, 2);
+    }
+
+    private void Join(string number)
+    {
+        _ben.Shown<FleetMatchModeItem>().InputRoomId.Text = number;
+        _ben.Press<FleetMatchModeItem>("Join");
     }
 }

@@ -42,6 +42,19 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_cannot_come_along_does_not_wait_on()
+    {
+        ulong room = Open();
+        Join(_ben, room);
+        Join(_cleo, room);
+        Wait(119, room, _anna, _ben, _cleo);
+        _arena.Change(_cleo, (_, ship) => ship.RepairGold = 1);
+        Wait(2, room, _anna, _ben);
+        Assert.DoesNotContain(_cleo.Id, _anna.Push<GameGo>().MatchedPlayers.Select(player => player.Id));
+        Assert.Equal(Constants.RoomIsFinghting, Refused(_cleo, room));
+    }
+
+    [Fact]
     public void Whoever_stops_asking_queues_or_goes_elsewhere_is_not_dragged_along()
     {
         ulong room = Open();
@@ -55,6 +68,8 @@ public sealed class RoomTests : IDisposable
         // The host leaves, and others go on without him.
         Wait(12, room, _ben);
         Assert.Equal([_ben.Id], Join(_ben, room).Players.Select(player => player.Info!.Id));
+        // His one card is still good for the room in which they wait.
+        Assert.Equal(room, Create().Id);
         Assert.Equal(Constants.RoomNotExist, Refused(_cleo, room + 1));
         _arena.Pass(12);
         Assert.Equal((Constants.RoomNotExist, 1), (Refused(_ben, room), Cards));

@@ -33,10 +33,6 @@ public sealed class FleetMatchModeItem : Component
         if (!ulong.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out ulong id))
             GameUtil.Infor("room_number_wrong");
         else
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-                Commands.GameRoom.Join,
-                new JoinRoomRequest { RoomId = id },
-                Room.SetData
-            );
+            Room.Join(id);
     }
 }

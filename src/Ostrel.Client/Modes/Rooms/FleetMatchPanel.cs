@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Social;
 
 namespace Ostrel.Client.Modes;
 
@@ -28,6 +29,7 @@ public sealed class FleetMatchPanel : Component
         Count = null!,
         FirstSide = null!,
         SecondSide = null!;
+    public TeamChat Chat = null!;
 
     public bool IsInRoom => IsShown && _number != 0;
 
@@ -55,13 +57,20 @@ public sealed class FleetMatchPanel : Component
             Enumerable.Range(0, (int)info.PlayerCount),
             (row, seat) => row.Need<FleetMatchSeat>().Show(info.Players.ElementAtOrDefault(seat))
         );
+        List<long> others = [.. info.Players.Select(static player => player.Info!.Id).Where(static id => id != UserData.Instance.Info?.Id)];
+        Chat.Node.Active = others.Count > 0;
+        Chat.TalkWith(others);
         AskLater();
     }
 
+    /// <summary>Whoever has only looked into another menu comes back into his room.</summary>
     protected override void OnShown()
     {
         UserData.Instance.SendEnterSceneToServer(SceneId.RoomScene);
+        ulong left = MainUISwitchContrller.Instance.HasComeBack ? _number : 0;
         SetNumber(0);
+        if (left != 0)
+            Join(left);
     }
 
     /// <summary>The server takes whoever is elsewhere out of his room.</summary>
@@ -71,10 +80,19 @@ public sealed class FleetMatchPanel : Component
         UserData.Instance.SendEnterSceneToServer(SceneId.MainScene);
     }
 
+    /// <summary>The server pushes the reason if he can't.</summary>
+    public void Join(ulong number) =>
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.GameRoom.Join,
+            new JoinRoomRequest { RoomId = number },
+            SetData
+        );
+
     private void SetNumber(ulong number)
     {
         _number = number;
         (Ways.Active, Free.Active, Face.Active) = (number == 0, number == 0, number != 0);
+        Chat.Node.Active &= number != 0;
     }
 
     private void Ask() =>

@@ -1,12 +1,15 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Ships;
+using Ostrel.Client.Social;
 
 namespace Ostrel.Client.Modes;
 
 /// <summary>A place in the room of a fleet match: a player with the ship that he brings, or nobody yet.</summary>
 public sealed class FleetMatchSeat : Component
 {
+    private long _playerId;
+
     public NamePlate Player = null!;
     public ShipTitle Ship = null!;
     public Node Taken = null!,
@@ -15,6 +18,9 @@ public sealed class FleetMatchSeat : Component
 
     public void Show(RoomPlayer? player)
     {
+        _playerId = player?.Info?.Id ?? 0;
+        // His own record is a menu, for which he would have to leave the room.
+        Node.Need<Button>().Enabled = _playerId != 0 && _playerId != UserData.Instance.Info?.Id;
         (Taken.Active, Free.Active) = (player is not null, player is null);
         if (player?.Info is not { } profile)
             return;
@@ -23,4 +29,6 @@ public sealed class FleetMatchSeat : Component
             Ship.Show(type);
         Own.Active = profile.Id == UserData.Instance.Info?.Id;
     }
+
+    private void OnClick() => ProfilePanel.Open(_playerId);
 }

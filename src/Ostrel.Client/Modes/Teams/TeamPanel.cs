@@ -62,7 +62,8 @@ public sealed class TeamPanel : Component
         Own.Show(UserData.Instance.Info!, MainSceneData.Instance.CurrentShip, isReady: Team.IsLeader || Team.IsReady);
         Mate.Show(Team.Mate, isReady: !Team.IsLeader || Team.IsReady);
         long mate = Team.Mate?.Id ?? 0;
-        (Chat.MateId, QuickPhrases.TeamMateId) = (mate, mate);
+        Chat.TalkWith(mate == 0 ? [] : [mate]);
+        QuickPhrases.TeamMateId = mate;
         Chat.Node.Active = mate != 0 && !CaptainIds.IsComputer(mate);
         Friends.Active = Team.IsLeader;
         Start.Active = Team.IsLeader;

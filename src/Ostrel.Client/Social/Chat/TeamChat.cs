@@ -1,42 +1,72 @@
 using Keel;
 using Ostrel.Client.Battle;
+using static Ostrel.Client.Social.ChatManager;
 
 namespace Ostrel.Client.Social;
 
-/// <summary>The chat with the other member of the player's team, on the screens of the team.</summary>
+/// <summary>The chat with those who wait for a battle with the player: the other member of his team, or all in his room.</summary>
 public sealed class TeamChat : Component
 {
+    private IReadOnlyList<long> _mates = [];
+
+    /// <summary>Whose chat the button opens: whoever wrote last, and at first a friend.</summary>
+    private long _partner;
+
     public Label Message = null!;
 
-    /// <summary>0 while the player is alone.</summary>
-    public long MateId { get; set; }
+    /// <summary>Shows until somebody writes.</summary>
+    [NameOf("text")]
+    public string Hint = "ChatTips";
+
+    /// <param name="mates">Nobody while the player is alone.</param>
+    public void TalkWith(IReadOnlyList<long> mates)
+    {
+        _mates = mates;
+        if (mates.Contains(_partner))
+            return;
+        _partner = mates.FirstOrDefault(FriendManager.Instance.IsFriend, mates.FirstOrDefault());
+        ShowHint();
+    }
 
     protected override void OnCreated()
     {
-        (Message.Key, Message.Color) = ("ChatTips", Engine.Assets.Style.Color("dim"));
+        ShowHint();
         this.Observe(FriendManager.MessageAdded, news => RefreshFriendChatMessage((FriendManager.Message)news[0]!));
+        this.Observe(LineAdded, news => RefreshFleetChatMessage((ChatMsg_t)news[0]!, (Chanel)news[1]!));
     }
+
+    private void ShowHint() => (Message.Key, Message.Color) = (Hint, Engine.Assets.Style.Color("dim"));
 
     private void RefreshFriendChatMessage(FriendManager.Message line)
     {
-        if (line.Partner != MateId)
-            return;
-        ChatMsg_t shown = FriendManager.Instance.Show(line);
-        (Message.Text, Message.Color) = (shown.Brief, Engine.Assets.Style.Color("text"));
+        if (_mates.Contains(line.Partner))
+            Show(FriendManager.Instance.Show(line), line.Partner);
+    }
+
+    private void RefreshFleetChatMessage(ChatMsg_t line, Chanel chanel)
+    {
+        if (chanel == Chanel.Fleet && _mates.Contains(line.PlayerId) && !FriendManager.Instance.IsFriend(line.PlayerId))
+            Show(line, line.PlayerId);
+    }
+
+    private void Show(ChatMsg_t line, long partner)
+    {
+        _partner = partner;
+        (Message.Text, Message.Color) = (line.Brief, Engine.Assets.Style.Color("text"));
     }
 
     /// <summary>A mate who is no friend reads the fleet's chat.</summary>
     private void OnBtnInput()
     {
-        if (FriendManager.Instance.IsFriend(MateId))
-            ChatScene.CreateChatPanel(MateId);
+        if (FriendManager.Instance.IsFriend(_partner))
+            ChatScene.CreateChatPanel(_partner);
         else
-            ChatScene.CreateChatPanel(ChatScene.NoFriend)?.Tabs.Current = (int)ChatManager.Chanel.Fleet;
+            ChatScene.CreateChatPanel(ChatScene.NoFriend)?.Tabs.Current = (int)Chanel.Fleet;
     }
 
     private void OnBtnQuick()
     {
-        if (MateId == 0)
+        if (_mates.Count == 0)
             GameUtil.Infor("TeamChatTips");
         else
             NotificationCenter.DefaultCenter.Announce(QuickPanel.OnBtnQuick, true);
