@@ -16,6 +16,8 @@ if (args.Length < 3)
 }
 (string content, string name, string file) = (args[0], args[1], args[2]);
 int[] size = [.. (args.Skip(3).FirstOrDefault(a => a.Contains('x') && !a.Contains('=')) ?? "1920x1080").Split('x').Select(int.Parse)];
+if (name == "art")
+    (size[0], size[1]) = KeyArtPicture.SizeOf(file);
 string? Option(string option) => args.FirstOrDefault(a => a.StartsWith(option + "="))?[(option.Length + 1)..];
 double seconds = double.Parse(Option("at") ?? "1", CultureInfo.InvariantCulture);
 

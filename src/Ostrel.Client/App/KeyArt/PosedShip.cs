@@ -1,5 +1,6 @@
 using System.Numerics;
 using Keel;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Models;
 
 namespace Ostrel.Client.App;
@@ -19,8 +20,8 @@ public sealed class PosedShip : Component
     public float Bearing,
         Elevation;
 
-    /// <summary>Comes out of each of their muzzles, if there is one.</summary>
-    public Template? Salvo;
+    /// <summary>Seconds from their salvo to the picture; 0 for none.</summary>
+    public float Salvo;
 
     private Vector3 _place,
         _ahead;
@@ -34,20 +35,40 @@ public sealed class PosedShip : Component
         Node.Add<Wake>(wake => (wake.Length, wake.Beam) = (model.Box.Size.Z, model.Box.Size.X));
         if (Bearing == 0)
             return;
+        float size = BattleEffects.SizeOf(model.Plan.Calibre),
+            age = Salvo;
         foreach (ModelMount mount in model.Mounts)
-            if (mount.Plan is { Kind: MountKind.Gun, Secondary: false })
-                Aim(Node.Child(mount.Plan.Name)!, mount.Plan.Yaw);
+        {
+            if (mount.Plan is not { Kind: MountKind.Gun, Secondary: false })
+                continue;
+            Node barrels = Aim(Node.Child(mount.Plan.Name)!, mount.Plan.Yaw);
+            if (Salvo <= 0)
+                continue;
+            // One after the other, as the turrets are ready.
+            Fire(barrels, size, age);
+            age *= 1.25f;
+        }
     }
 
     protected override void OnFrame() => Node.Position = _place - _ahead * (Speed * (float)(Moment - (Engine.Time.Now - _start)));
 
-    private void Aim(Node turret, float restingYaw)
+    /// <returns>The barrels, whose children are the muzzles.</returns>
+    private Node Aim(Node turret, float restingYaw)
     {
         Node body = turret.Child("[BodyAxis]")!,
             barrels = body.Child("[CanonAxis]")!;
         body.LocalAngles = new Vector3(0, Bearing - restingYaw, 0);
         barrels.LocalAngles = new Vector3(-Elevation, 0, 0);
+        return barrels;
+    }
+
+    private static void Fire(Node barrels, float size, float age)
+    {
+        Vector3 middle = default;
         foreach (Node muzzle in barrels.Children)
-            Salvo?.Spawn(muzzle);
+            middle += muzzle.LocalPosition / barrels.Children.Count;
+        new Node("Salvo", barrels) { LocalPosition = middle }.Add<PosedEffect>(salvo =>
+            (salvo.Effect, salvo.Age, salvo.Size) = (Effect.Muzzle, age, size)
+        );
     }
 }
