@@ -120,6 +120,22 @@ public class GunControlTests
         Assert.Equal(1, ears.Heard.Count(static clip => clip == "Click"));
     }
 
+    [Fact]
+    public void A_ship_that_comes_back_after_a_lost_link_still_has_the_weapon_that_was_chosen()
+    {
+        using var hands = new Hands("Fletcher");
+        hands.Press(Key.Three);
+        foreach (long runner in (long[])[99, hands.Own.playerId])
+        {
+            hands.Battle.Manager.SetShipController(hands.Own.playerId, runner);
+            hands.Wait(0.1);
+        }
+        Assert.Equal((AttackMode.B_Torpedo, true), (Panel.Mode, hands.Own.Radar.IsTorpedoMode));
+
+        hands.Press(Key.One);
+        Assert.Equal((AttackMode.B_Fire, false), (Panel.Mode, hands.Own.Radar.IsTorpedoMode));
+    }
+
     [Theory]
     [InlineData(0, true)]
     [InlineData(1, false)]

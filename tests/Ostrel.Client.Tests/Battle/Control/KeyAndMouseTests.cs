@@ -68,6 +68,18 @@ public sealed class KeyAndMouseTests : IDisposable
     }
 
     [Fact]
+    public void The_quick_chat_frees_the_mouse_and_leaves_the_keys_to_the_ship()
+    {
+        UiRoot.Open<QuickPanel>("QuickPanel")!.ShowOrHidePanel(true);
+        _hands.Wait(0.1);
+
+        _hands.Press(Key.Up, Key.Up);
+
+        Assert.Equal((false, 2), (_hands.Engine.Input.Mouse.IsCaptured, _hands.Own.Physics.Stall));
+        Assert.Null(_hands.Engine.Ui.Keyboard.Target);
+    }
+
+    [Fact]
     public void The_mouse_is_free_after_the_end_and_outside_the_battle()
     {
         _hands.Battle.Manager.IsBattleEnd = true;

@@ -53,9 +53,11 @@ public sealed partial class DDControlPanel : Component
 
     public void SetVisible(bool flag) => Node.Need<Widget>().Alpha = flag ? 1 : 0;
 
+    /// <summary>For a ship that the player takes over. After a lost link it is the one that he had, with the weapon that he chose.</summary>
     public void Reset(bool hasTorpedoes, bool hasDepthCharges)
     {
-        SwitchMode(AttackMode.B_Fire);
+        if (Mode == AttackMode.B_Unknown)
+            SwitchMode(AttackMode.B_Fire);
         (TorpedoButton.Node.Active, DepthChargeButton.Node.Active) = (hasTorpedoes, hasDepthCharges);
         if (isUnderSniper)
             NotificationCenter.DefaultCenter.Announce(SniperTopics.Close);
