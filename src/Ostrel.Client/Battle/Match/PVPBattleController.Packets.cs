@@ -205,7 +205,12 @@ public sealed partial class PVPBattleController
     private void OnItemUsed(UseItemResponse response)
     {
         if (!response.Success)
+        {
+            // A robot may have used it while the player was away.
+            if (response.PlayerId == _battle.LocalPlayerId && response.Error is { Length: > 0 } reason)
+                GameUtil.Infor(reason);
             return;
+        }
         // Robots that this client runs count their uses too, so that they do not ask again at every tick.
         _battle.PlayerBattleDatas.GetValueOrDefault(response.PlayerId)?.ItemData.GetPlayerItem(response.ItemId)?.Use(_battle.Rules.Now);
         if (response.PlayerId == _battle.LocalPlayerId)

@@ -155,10 +155,12 @@ internal sealed partial class Combat
     private void OnUseItem(Seat sender, UseItemRequest request)
     {
         Seat? seat = RunBy(sender, request.PlayerId);
-        ShipChangedInfo? change = seat is { Ship.IsSunk: false } ? seat.Data.UseItem(request.ItemId, out _) : null;
+        string refusal = "";
+        ShipChangedInfo? change = seat is { Ship.IsSunk: false } ? seat.Data.UseItem(request.ItemId, out refusal) : null;
         var response = new UseItemResponse
         {
             Success = change is not null,
+            Error = refusal,
             PlayerId = seat?.Id ?? request.PlayerId,
             ItemId = request.ItemId,
         };

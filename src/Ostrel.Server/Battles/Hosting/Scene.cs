@@ -83,7 +83,8 @@ internal static class Scene
         return afloat;
     }
 
-    public static ConsumableItemInfos Consumables(Seat seat)
+    /// <param name="hasCounted">The client knows of the earlier uses; one that was restarted gets what is left.</param>
+    public static ConsumableItemInfos Consumables(Seat seat, bool hasCounted = true)
     {
         var infos = new ConsumableItemInfos();
         infos.Items.AddRange(
@@ -91,7 +92,8 @@ internal static class Scene
             {
                 ItemId = carried.Item.ItemId,
                 CdTime = carried.Item.CdTime,
-                UsageTimes = carried.Item.UsageTimes,
+                UsageTimes =
+                    hasCounted || carried.Item.UsageTimes < 0 ? carried.Item.UsageTimes : carried.Item.UsageTimes - carried.UsedTimes,
             })
         );
         return infos;

@@ -72,6 +72,11 @@ public sealed class MatchTests : IDisposable
         long ownId = _game.PlayerId,
             lost = match.Seats.First(seat => !seat.IsPerson).Id;
         match.Sink(lost, ownId);
+        SupplyBattleItem Smoke() =>
+            _game.Root.AllBelow<SupplyBattleItem>().First(item => item.itemProto.SubFamilie.KeyName == "smoke_generator");
+        Smoke().OnBtnBattleItem();
+        _game.PlayUntil(() => Smoke().Node.Numbers().Count > 0);
+        List<string> usesLeft = Smoke().Node.Texts();
 
         _game.Restart();
         _game.LogIn();
@@ -82,6 +87,8 @@ public sealed class MatchTests : IDisposable
         GameShip ship = _game.Battle!.GetGameShip(ownId)!;
         _game.PlayUntil(() => ship is { Driver: ShipDriver.Player, stopMove: false });
         Assert.True(_game.Battle!.PlayerBattleDatas[lost].ShipData.IsSunk);
+        _game.PlayUntil(() => Smoke().Node.Texts().Count > 0);
+        Assert.Equal(usesLeft, Smoke().Node.Texts());
         Assert.Null(_game.Engine.Singles.Get<BattleLoadingScene>());
         Assert.Equal(BattleResult.win, _game.EndMatch().Summarize!.Result);
     }
