@@ -8,7 +8,7 @@ namespace Ostrel.Client.Tests;
 public sealed class QuickChatTests
 {
     [Fact]
-    public void A_message_closes_the_panel_and_the_next_must_wait()
+    public void A_double_click_sends_one_message_which_closes_the_panel_and_the_next_must_wait()
     {
         using var game = new PlayedGame();
         game.LogIn();
@@ -26,6 +26,7 @@ public sealed class QuickChatTests
         void Choose(int row)
         {
             panel.ShowOrHidePanel(true);
+            panel.Grid.Children[row].Need<Button>().Click();
             panel.Grid.Children[row].Need<Button>().Click();
             game.AwaitServer();
         }

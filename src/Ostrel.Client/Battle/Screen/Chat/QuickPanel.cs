@@ -17,6 +17,7 @@ public sealed class QuickPanel : Component
     public Template Phrase = null!;
 
     private double _readyAt;
+    private bool _isSending;
 
     /// <summary>Who gets the messages; null outside a team.</summary>
     public long? TeamMateId { get; set; }
@@ -52,12 +53,16 @@ public sealed class QuickPanel : Component
         double left = _readyAt - Engine.Time.RealNow;
         if (left > 0)
             GameUtil.Infor(Localized.Text("TeamSendTime", Math.Ceiling(left)));
-        else if (TeamMateId is { } mate && !string.IsNullOrWhiteSpace(text))
-            FriendManager.Instance.SendMessage(mate, text, OnSent);
+        else if (!_isSending && TeamMateId is { } mate && !string.IsNullOrWhiteSpace(text))
+        {
+            _isSending = true;
+            FriendManager.Instance.SendMessage(mate, text, OnSent, refused: () => _isSending = false);
+        }
     }
 
     private void OnSent()
     {
+        _isSending = false;
         if (IsDestroyed)
             return;
         _readyAt = Engine.Time.RealNow + CooldownSeconds;
