@@ -41,6 +41,11 @@ public class TeamVoiceTests
         Assert.Empty(DevicesOf(enemy).Played);
         Assert.Empty(DevicesOf(talker).Played);
 
+        foreach (bool isMinimised in (bool[])[true, false])
+        {
+            talker.Engine.Suspension.Update(isMinimised, DateTime.UnixEpoch);
+            Assert.Equal((isMinimised, !isMinimised), (DevicesOf(talker).Microphone!.IsClosed, Voice(talker).IsOpenMic));
+        }
         Voice(talker).OnClickMic();
         Assert.True(DevicesOf(talker).Microphone!.IsClosed);
     }

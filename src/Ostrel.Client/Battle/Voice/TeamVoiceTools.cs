@@ -161,6 +161,9 @@ public sealed class TeamVoiceTools : Component
         voice?.Play(reader.Rest);
     }
 
+    /// <summary>The match goes on in a minimised window. What the player says meanwhile is not meant for his side.</summary>
+    private void OnApplicationPause(bool isPaused) => JoinRoom();
+
     private void OnNetworkJoinChannel(NetworkResult result) => JoinRoom();
 
     private void OnNetworkDisconnect() => QuitRoom();
