@@ -78,25 +78,22 @@ public sealed class ShopControl : Component
                 : category.Goods.Exists(Shop.IsBuyable)
         );
 
+    /// <summary>It is not about the points of a season pass.</summary>
+    public static bool IsOfUsualShop(ShopCategoryInfo tab) => !ItemManager.GetSeasonPassShopList().Contains(tab.Group);
+
     /// <summary>The tabs that the shop has now, in their order.</summary>
-    public static List<ShopCategoryInfo> ListCategories() =>
+    private static List<ShopCategoryInfo> ListCategories() =>
         Shop.GetOpenShopCategoryInfoList().FindAll(tab => IsOfThisShop(tab) && CheckDisplay(tab));
 
-    /// <summary>Shows a tab, and brings one of its goods into view.</summary>
-    /// <param name="category">One that only the usual shop has leads there also from the shop of a season pass.</param>
+    /// <summary>Shows a tab, and brings one of its goods into view. From the shop of a season pass, other tabs lead to the usual one.</summary>
     public void Open(string category, string goodId = "")
     {
-        if (OnlySeasonPassShops.Count > 0 && ShopCategoryList.All(tab => tab.KeyName != category) && category.Length > 0)
+        if (OnlySeasonPassShops.Count > 0 && ShopCategoryList.All(tab => tab.KeyName != category))
         {
             (OnlySeasonPassShops, CanBuyInShop) = (new HashSet<long>(), true);
             LeftMenuView.CreatLeftMenu(ShopCategoryList = ListCategories());
         }
-        SetShopCategoryFocus(category);
-        if (long.TryParse(goodId, out long good) && Category?.Goods.Exists(offer => offer.GoodId == good) == true)
-        {
-            UpdataItemFouce(good);
-            Goods.MoveTo(good);
-        }
+        Show(category, goodId);
     }
 
     /// <param name="keyName">A category that the shop does not list leads to the usual one.</param>
@@ -162,15 +159,23 @@ public sealed class ShopControl : Component
         LeftMenuView.CreatLeftMenu(ShopCategoryList);
         (string category, string good) = (LeftTagName, FocusGoodId);
         LeftTagName = FocusGoodId = "";
-        Open(category.Length == 0 && MainUISwitchContrller.Instance.HasComeBack ? CurrentFouceTag : category, good);
+        Show(category.Length == 0 && MainUISwitchContrller.Instance.HasComeBack ? CurrentFouceTag : category, good);
+    }
+
+    private void Show(string category, string goodId)
+    {
+        SetShopCategoryFocus(category);
+        if (long.TryParse(goodId, out long good) && Category?.Goods.Exists(offer => offer.GoodId == good) == true)
+        {
+            UpdataItemFouce(good);
+            Goods.MoveTo(good);
+        }
     }
 
     private void OnLanguageChanged() => SetShopCategoryFocus(CurrentFouceTag);
 
     private static bool IsOfThisShop(ShopCategoryInfo tab) =>
-        OnlySeasonPassShops.Count > 0
-            ? OnlySeasonPassShops.Contains(tab.ShopCategoryId)
-            : !ItemManager.GetSeasonPassShopList().Contains(tab.Group);
+        OnlySeasonPassShops.Count > 0 ? OnlySeasonPassShops.Contains(tab.ShopCategoryId) : IsOfUsualShop(tab);
 
     /// <summary>Tabs come and go with what the player may still buy. The one that he looks at stays.</summary>
     private void Refresh()

@@ -140,8 +140,14 @@ public sealed partial class ShopGoodManager
             quit?.Invoke();
             return;
         }
-        (ShopControl.LeftTagName, ShopControl.FocusGoodId) = (shopCategory, goodId);
         MainUISwitchContrller menus = MainUISwitchContrller.Instance;
+        if (menus.CurrentMenu == MainUIMenu.TeamPanel)
+        {
+            // The mate would wait for somebody who has gone.
+            GameUtil.Infor("Team_OpenShop");
+            return;
+        }
+        (ShopControl.LeftTagName, ShopControl.FocusGoodId) = (shopCategory, goodId);
         // A shop that stayed closed must not open there some other time.
         if (menus.ChangeMenu(MainUIMenu.ShopPrefab) is null && menus.StartUpGoToMenu != MainUIMenu.ShopPrefab)
             ShopControl.LeftTagName = ShopControl.FocusGoodId = "";

@@ -5,7 +5,11 @@ namespace Ostrel.Client.Shop;
 /// <summary>Remembers which new goods the player has looked at.</summary>
 public static class ShopNews
 {
-    public static bool HasUnseenGoods() => ShopControl.ListCategories().Exists(ShopHasNewSale);
+    /// <summary>Something in the usual shop, whichever is open.</summary>
+    public static bool HasUnseenGoods() =>
+        ShopGoodManager
+            .Instance.GetOpenShopCategoryInfoList()
+            .Exists(tab => ShopControl.IsOfUsualShop(tab) && ShopHasNewSale(tab) && ShopControl.CheckDisplay(tab));
 
     public static bool ShopHasNewSale(ShopCategoryInfo category) =>
         category.Goods.Exists(good => good.NewSale >= 1 && !Engine.Current.Preferences.Has(BrowsingKey(category, good)));

@@ -2,6 +2,7 @@ using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Modes;
 using Ostrel.Client.Ships;
+using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Social;
@@ -58,6 +59,20 @@ public sealed class TeamScreenTests : IDisposable
         _ben.ReachFight();
         Assert.Equal([_anna.PlayerId, _ben.PlayerId], match.People.Select(seat => seat.Id).Order());
         Assert.Single(match.People.Select(seat => seat.Side).Distinct());
+    }
+
+    [Fact]
+    public void Who_runs_short_of_diamonds_in_a_team_stays_with_his_mate()
+    {
+        _anna.SetItem("diamond", 0);
+        _anna.Enter();
+        TeamManager.JumpTeamBattle(BattleModes.Ladder);
+        _anna.Shown<TeamPanel>();
+        ExchangeGoldPanel.CreateExchangeGoldPanel();
+        _anna.Press<ExchangeGoldPanel>("Yes");
+        _anna.Press<ConfirmPanel>("Yes");
+        _anna.AwaitNotice("Team_OpenShop");
+        Assert.NotNull(_anna.Find<TeamPanel>());
     }
 
     [Fact]

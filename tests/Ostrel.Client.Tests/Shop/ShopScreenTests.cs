@@ -132,6 +132,10 @@ public sealed class ShopScreenTests : IDisposable
         Assert.Equal(SeasonPoints, Assert.Single(Screen.ShopCategoryList).ShopCategoryId);
         Assert.False(Screen.BottomPanel.BuyButton.Node.Active);
 
+        Assert.True(ShopNews.HasUnseenGoods());
+        _game.Click("GameTopBar/Shop");
+        Assert.True(Screen.ShopCategoryList.Count > 10);
+
         MainUISwitchContrller.Instance.Back();
         _game.Engine.Play(seconds: 0.1);
         ShopGoodManager.SwitchToShopPrefab("");

@@ -56,11 +56,9 @@ public sealed partial class GameTopBar
             ExchangeBattleExperiencePanel.CreateExchangeExpPanel();
         else if (shopType == "exchangeGold")
             ExchangeGoldPanel.CreateExchangeGoldPanel();
-        else if (Menus.CurrentMenu == MainUIMenu.TeamPanel)
-            GameUtil.Infor("Team_OpenShop");
         else if (!GameManager.ShareManager().IsOpenShop)
             GameUtil.Alarm("FunctionNotReady");
-        else if (shopType.Length > 0 || !ShopGoodManager.Instance.ShopActiveInHierarchy)
+        else if (shopType.Length > 0 || !ShopGoodManager.Instance.ShopActiveInHierarchy || ShopControl.OnlySeasonPassShops.Count > 0)
             ShopGoodManager.SwitchToShopPrefab(shopType);
     }
 
