@@ -226,6 +226,18 @@ public sealed class RefitTests : IDisposable
     }
 
     [Fact]
+    public void After_a_link_to_a_skin_the_strip_marks_her_ship()
+    {
+        _port.Give("Yamato");
+        _port.Choose("Erie");
+        ActivityLinks.Follow($"Refit.{TypeOf("Yamato").ShipProtoId}.800107", -1);
+        _port.AwaitShip("Yamato");
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);
+
+        Assert.Equal(["Yamato"], _port.Strip.Cards.Where(static card => card.IsSelected).Select(static card => card.ShipProto.KeyName));
+    }
+
+    [Fact]
     public void The_details_and_the_yard_views_follow_the_current_ship()
     {
         _port.Click("ShipButtons/Details");

@@ -33,6 +33,9 @@ public sealed class UIBackgroundScene : Component
     private long _currentShipProtoId = -1;
     private Routine? _building;
 
+    /// <summary>Who waits for the ship that is being built. A skin that she is asked for meanwhile makes them wait longer.</summary>
+    private Action? _awaiting;
+
     /// <summary>The last ship stays until the next is built, so that the berth doesn't flicker.</summary>
     private Node? _leaving;
 
@@ -73,10 +76,11 @@ public sealed class UIBackgroundScene : Component
     {
         if (TargetShip.Exists() && shipId == _currentShipProtoId && !ParternChanged && postfix == ShipKeyNamePostfix)
             return;
+        _awaiting = shipId == _currentShipProtoId ? _awaiting + callback : callback;
         (ShipKeyNamePostfix, ParternChanged, _currentShipProtoId) = (postfix, false, shipId);
         (_leaving, TargetShip) = (TargetShip ?? _leaving, null);
         _building?.Stop();
-        _building = Run(Fetch(shipId, isLock, callback, postfix));
+        _building = Run(Fetch(shipId, isLock, postfix));
     }
 
     /// <summary>Paints the ship that is shown; a skin that needs another model brings that.</summary>
@@ -152,7 +156,7 @@ public sealed class UIBackgroundScene : Component
         (DayObjects.Active, NightObjects.Active, Scenery.IsNight) = (!IsNight, IsNight, IsNight);
     }
 
-    private IEnumerable<Wait> Fetch(long shipId, bool isLock, Action? callback, string postfix)
+    private IEnumerable<Wait> Fetch(long shipId, bool isLock, string postfix)
     {
         Node? built = null;
         foreach (Wait wait in GameUtil.CreateModelShip(shipId, (ship, _) => built = ship, visible: !isLock, postfix))
@@ -162,27 +166,27 @@ public sealed class UIBackgroundScene : Component
         if (built is null)
             GiveUp();
         else
-            Berth(built, callback);
+            Berth(built);
         LoadingScreen.Instance.Hide();
     }
 
     private void GiveUp()
     {
-        OnShipCreated = null;
+        (OnShipCreated, _awaiting) = (null, null);
         GameUtil.Infor("ship_not_shown");
         NotificationCenter.DefaultCenter.Announce(ShipNotShown);
     }
 
-    private void Berth(Node ship, Action? callback)
+    private void Berth(Node ship)
     {
         ship.SetParent(Node);
         ship.LocalPose = Pose.Identity with { Rotation = Angles.ToRotation(0, ShipYaw) };
         TargetShip = ship;
         CS.Follow(ship.Need<DisplayShip>());
         UserData.GunReachOnDisplay = ship.Need<DisplayShip>().GunReach;
-        Action<Node>? created = OnShipCreated;
-        OnShipCreated = null;
+        (Action<Node>? created, Action? awaiting) = (OnShipCreated, _awaiting);
+        (OnShipCreated, _awaiting) = (null, null);
         created?.Invoke(ship);
-        callback?.Invoke();
+        awaiting?.Invoke();
     }
 }

@@ -101,7 +101,7 @@ public sealed class CurrentShipKeeper : HubPart
     private void OnShipChange()
     {
         if (ShipSelectPanel.Instance is { } strip && strip.FocusShip != Chosen.CurrentShip)
-            strip.FocusShip = Chosen.CurrentShip;
+            strip.Follow(Chosen.CurrentShip);
         RefreshDots();
     }
 }

@@ -52,14 +52,9 @@ public sealed class ShipSelectPanel : HubPart
         get => _focusShip;
         set
         {
-            _focusShip = value;
-            if (value is not null && CardOf(value) is null)
-                UpdateShipsIcon(autoSetFocusShip: false);
-            MarkFocus();
-            if (value is null)
-                return;
-            MainSceneData.Instance.CurrentShip = value;
-            ShowFocus();
+            Follow(value);
+            if (value is not null)
+                MainSceneData.Instance.CurrentShip = value;
         }
     }
 
@@ -92,6 +87,16 @@ public sealed class ShipSelectPanel : HubPart
         MarkFocus();
         CheckShipFilter();
         ShipFilter.Init();
+    }
+
+    /// <summary>Marks the card of a ship that was chosen elsewhere.</summary>
+    public void Follow(ShipProto? ship)
+    {
+        _focusShip = ship;
+        if (ship is not null && CardOf(ship) is null)
+            UpdateShipsIcon(autoSetFocusShip: false);
+        MarkFocus();
+        ShowFocus();
     }
 
     /// <summary>Shows the cards that pass, and hides the others.</summary>
