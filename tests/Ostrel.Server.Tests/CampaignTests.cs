@@ -41,8 +41,10 @@ public sealed class CampaignTests : IDisposable
         Assert.Equal(Constants.CampaignTimeoutOrInvalid, Commit(battle, record).Error);
         _server.Restart(away: TimeSpan.FromMilliseconds(battle.EarliestVictory));
         _player = _server.LogIn();
-        Assert.True(Commit(battle, record).Success);
-        Assert.Equal(Constants.CampaignInvalidRecord, Commit(battle, record).Error);
+        CommitCampaignBattleResponse paid = Commit(battle, record);
+        Assert.True(paid.Success);
+        // The reply may have been lost with the link.
+        Assert.Equal(paid.ToBytes(), Commit(battle, record).ToBytes());
         gold += _server.Server.World.Amount("gold", battle.FirstPassRewards);
         experience += _server.Server.World.Amount("battle_experience", battle.FirstPassRewards);
         Assert.Equal((gold, experience), (Gold, _player.Ships[0].Experience));

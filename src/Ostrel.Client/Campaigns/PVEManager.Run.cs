@@ -1,3 +1,4 @@
+using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Rules.Campaigns;
@@ -22,26 +23,33 @@ public sealed partial class PVEManager
 
     public PVEBattleData? CurrentBattleData { get; set; }
 
+    /// <summary>
+    /// Looks at the ship that a friend lends. This comes before the begin, which costs fuel and lets her rest: the friend may have parted with
+    /// her since.
+    /// </summary>
+    public static void Borrow(PlayerInfo friend, Action<PveFriendShip> then) =>
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Player.GetShip,
+            new GetShipRequest { PlayerId = friend.Id, PlayerShipId = friend.PlayerShipId },
+            ship => then(new PveFriendShip(friend, ship))
+        );
+
     /// <summary>Asks the server for a battle and enters it.</summary>
-    /// <param name="friend">Whose ship is borrowed.</param>
-    public void Begin(CampaignBattleNodeData_t battle, PlayerShip flagship, PlayerShip? escort = null, PlayerInfo? friend = null) =>
+    public void Begin(CampaignBattleNodeData_t battle, PlayerShip flagship, PlayerShip? escort = null, PveFriendShip? loan = null) =>
         Commands.Campaign.BeginCampaignBattle.Ask(
             new BeginCampaignBattleRequest
             {
                 CampaignBattleId = battle.Id,
                 PlayerShipId = flagship.Id,
-                FriendPlayerId = friend?.Id ?? 0,
+                FriendPlayerId = loan?.playerinfo.Id ?? 0,
             },
             reply =>
             {
                 Progress.Open(battle).DayEnterCount++;
                 PVEBattleData run = Prepare(battle, flagship, escort);
-                run.RecordId = reply.RecordId;
+                (run.RecordId, run.FriendShip) = (reply.RecordId, loan);
                 SetShipRewards(run, reply.ShipRewards, reply.BossShipRewards);
-                if (friend is null)
-                    Enter(run);
-                else
-                    EnterWith(friend, run);
+                Enter(run);
             }
         );
 
@@ -87,19 +95,7 @@ public sealed partial class PVEManager
             run.FrigatesIdList.Prepend(run.FlagShipId).Select(UserData.Instance.GetShipByProto).OfType<PlayerShip>().Select(ship => ship.Id)
         );
         Log.Default.InfoFormat("battleid{0}, result{1}, score{2}", run.BattleId, run.Result, run.BattleScore);
-        long rank = UserData.Instance.PlayerLevel;
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Campaign.CommitCampaignBattle,
-            request,
-            reply =>
-            {
-                if (reply.Success)
-                    ShowEnd(reply, request.Battle, isPromoted: UserData.Instance.PlayerLevel != rank);
-                else
-                    ShowFailure(reply.Error ?? "");
-            },
-            (code, _) => ShowFailure(code.ToString())
-        );
+        Commit(request, UserData.Instance.PlayerLevel);
     }
 
     public static void ReturnToChart() => SceneLoader.LoadScene(SceneLoader.Campaign);
@@ -121,6 +117,29 @@ public sealed partial class PVEManager
         (record.Result, record.Score, record.ScoreInfo) = (stored.Result, stored.Score, stored.ScoreInfo);
     }
 
+    /// <summary>
+    /// A report that a dead link has swallowed is repeated when the link is back, so that no victory is lost. The server books it once.
+    /// </summary>
+    private static void Commit(CommitCampaignBattleRequest request, long rank) =>
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Campaign.CommitCampaignBattle,
+            request,
+            reply =>
+            {
+                if (reply.Success)
+                    ShowEnd(reply, request.Battle!, isPromoted: UserData.Instance.PlayerLevel != rank);
+                else
+                    ShowFailure(reply.Error ?? "");
+            },
+            (code, _) =>
+            {
+                if (code == Error.RequestTimeout)
+                    Commit(request, rank);
+                else
+                    ShowFailure(code.ToString());
+            }
+        );
+
     private static void ShowEnd(CommitCampaignBattleResponse reply, PlayerCampaignBattle outcome, bool isPromoted)
     {
         Store(reply.Battle!);
@@ -135,20 +154,6 @@ public sealed partial class PVEManager
     /// <summary>Nothing is left to do in a battle that has ended, so the message leads out of it.</summary>
     private static void ShowFailure(string reason) =>
         GameUtil.Alarm(reason, GameScene.Instance is null ? null : ReturnToChart, noCloseBg: true);
-
-    /// <summary>The fuel is spent by now, so the battle starts even if the ship cannot be fetched.</summary>
-    private static void EnterWith(PlayerInfo friend, PVEBattleData run) =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Player.GetShip,
-            new GetShipRequest { PlayerId = friend.Id, PlayerShipId = friend.PlayerShipId },
-            ship =>
-            {
-                if (ship.Status == ShipStatus.Normal)
-                    run.FriendShip = new PveFriendShip(friend, ship);
-                Enter(run);
-            },
-            (_, _) => Enter(run)
-        );
 
     private static void SetShipRewards(PVEBattleData run, PlayerItems? shipRewards, PlayerItems? bossShipRewards)
     {

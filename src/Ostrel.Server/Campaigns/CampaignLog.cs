@@ -15,7 +15,13 @@ public sealed class CampaignLog
     /// <summary>The battle that was begun last, until it is committed.</summary>
     public Attempt? Open { get; set; }
 
+    /// <summary>The battle that was committed last. Its player may not have heard the answer.</summary>
+    public Receipt? Committed { get; set; }
+
     /// <param name="Drops">Ids of the items that the enemies carry, one of each.</param>
     /// <param name="BegunAt">Unix milliseconds.</param>
     public sealed record Attempt(long RecordId, long BattleId, long FlagshipId, List<long> Drops, long BegunAt = 0);
+
+    /// <param name="Reply">What he was answered.</param>
+    public sealed record Receipt(long RecordId, byte[] Reply);
 }

@@ -6,6 +6,7 @@ using Ostrel.Client.Hub;
 using Ostrel.Client.Modes;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
+using Ostrel.Client.Social;
 using Ostrel.Rules.Campaigns;
 using Ostrel.Server.Captains;
 using Ostrel.Server.Players;
@@ -183,20 +184,42 @@ public sealed class ChartTests : IDisposable
     }
 
     [Fact]
-    public void A_captain_who_accepts_an_invitation_lends_his_ship()
+    public void A_captain_who_accepts_an_invitation_lends_his_ship_until_he_has_sold_her_or_ends_the_friendship()
     {
         using ComputerCaptains captains = Game.OnServer(player => player.World.Get<ComputerCaptains>());
         captains.SignOn();
         Game.PlayUntil(() => captains.Ready.IsCompleted);
         OpenChart();
-        Click("Slots/Friend/Empty");
-        Game.PlayUntil(() => Scene.Bottom.List.IsShown);
+        long captain = Borrow();
+        SetShip(ShipStatus.Sold);
+        Click("Fleet/Battle");
+        Game.AwaitNotice(Constants.PlayerShipNotFound);
+        Assert.Null(Lineup.Friend);
 
-        Scene.Bottom.List.Cards.Children[0].Need<Button>().Click();
-        Game.PlayUntil(() => Lineup.Friend is not null);
+        SetShip(ShipStatus.Normal);
+        Assert.Equal(captain, Borrow());
+        FriendManager.Instance.RemoveFriend(captain);
+        Game.PlayUntil(() => Lineup.Friend is null);
+
+        Borrow();
         Mission mission = Sail();
-
         Assert.Equal(mission.BattleData.FriendShip!.playerinfo.PiShipId, mission.BattleData.FriendShip.PlayerShip.PiShipId);
+
+        long Borrow()
+        {
+            Click("Slots/Friend/Empty");
+            Game.PlayUntil(() => Scene.Bottom.List.IsShown);
+            Scene.Bottom.List.Cards.Children[0].Need<Button>().Click();
+            Game.PlayUntil(() => Lineup.Friend is not null);
+            return Lineup.Friend!.Id;
+        }
+
+        void SetShip(ShipStatus status) =>
+            Game.OnServer(player =>
+            {
+                Ostrel.Server.World.Player owner = player.Transaction[captain];
+                owner.FindShip(owner.Info.PlayerShipId)!.Status = status;
+            });
     }
 
     [Fact]

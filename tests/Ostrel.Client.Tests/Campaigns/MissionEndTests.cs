@@ -10,8 +10,7 @@ public sealed class MissionEndTests : IDisposable
     public MissionEndTests()
     {
         _port.SetItem("experience", 5000);
-        PVEManager.Instance.Begin(PVEManager.Tables.Battle(1)!, PlayedPort.Own("Erie")!);
-        Game.PlayUntil(() => Mission.Current?.Screen.Cinema.IsPlaying == true);
+        Begin();
     }
 
     private PlayedGame Game => _port.Game;
@@ -39,5 +38,29 @@ public sealed class MissionEndTests : IDisposable
         Assert.Equal(PVEManager.BattleResult.Unknown, run.Result);
     }
 
+    [Fact]
+    public void A_victory_that_a_dead_link_has_swallowed_is_reported_again()
+    {
+        Game.Logged.ExpectLostLink();
+        Game.Restart();
+        using Cable cable = Game.LogInByCable();
+        Begin();
+        Game.Clock.Skip(TimeSpan.FromMinutes(1));
+        cable.Delay = TimeSpan.FromMinutes(1);
+        Mission.Current!.GameOver(true);
+        Game.PlayUntil(static () => LoadingScreen.Instance.Radar.Active, "the report");
+        cable.Cut();
+        cable.Delay = default;
+        cable.Mend();
+        Game.Shown<PVEBattleEndPopupPanel>();
+        Assert.True(PVEManager.Progress.IsPassed(PVEManager.Tables.Battle(1)));
+    }
+
     public void Dispose() => _port.Dispose();
+
+    private void Begin()
+    {
+        PVEManager.Instance.Begin(PVEManager.Tables.Battle(1)!, PlayedPort.Own("Erie")!);
+        Game.PlayUntil(() => Mission.Current?.Screen.Cinema.IsPlaying == true);
+    }
 }

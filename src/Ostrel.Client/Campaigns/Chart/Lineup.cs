@@ -80,6 +80,8 @@ public sealed class Lineup
 
     public void ToggleFriend(PlayerInfo friend) => Friend = Friend?.Id == friend.Id ? null : friend;
 
+    public void DropFriend() => Friend = null;
+
     private static ShipProto TypeOf(PlayerShip ship) => GameTables.Catalogue.ShipsById[ship.PiShipId];
 
     private static bool IsInPort(PlayerShip ship) =>

@@ -40,6 +40,17 @@ public sealed class PveSelectMapBottom : Component
             CampaignLook.ShowFriend(card, Lineup.Friend!, clicked: _ => OnFriendClicked());
     }
 
+    /// <summary>Whoever has ended the friendship lends no ship.</summary>
+    protected override void OnCreated() =>
+        this.Observe(
+            FriendManager.Changed,
+            () =>
+            {
+                if (Lineup.Friend is { } friend && !FriendManager.Instance.IsFriend(friend.Id))
+                    DropFriend();
+            }
+        );
+
     /// <summary>Fuel comes back with time.</summary>
     protected override void OnStarted() => Schedule(ShowFuel, after: 1, every: 1);
 
@@ -108,10 +119,33 @@ public sealed class PveSelectMapBottom : Component
             GameUtil.Infor("PVEShipNotSelectFlagShip");
         else if (!HasFuel)
             BuyFuelPanel.Open()?.SetDate(ShowFuel);
+        else if (Lineup.Friend is { } friend)
+            PVEManager.Borrow(
+                friend,
+                loan =>
+                {
+                    if (loan.PlayerShip.Status == ShipStatus.Normal)
+                        Begin(flagship, loan);
+                    else
+                    {
+                        DropFriend();
+                        GameUtil.Infor(Constants.PlayerShipNotFound);
+                    }
+                }
+            );
         else
-        {
-            ChartMemory.NoteStarted(Lineup.Battle);
-            PVEManager.Instance.Begin(Lineup.Battle, flagship, Lineup.Escort, Lineup.Friend);
-        }
+            Begin(flagship);
+    }
+
+    private void Begin(PlayerShip flagship, PveFriendShip? loan = null)
+    {
+        ChartMemory.NoteStarted(Lineup.Battle);
+        PVEManager.Instance.Begin(Lineup.Battle, flagship, Lineup.Escort, loan);
+    }
+
+    private void DropFriend()
+    {
+        Lineup.DropFriend();
+        ShowLineup();
     }
 }
