@@ -41,10 +41,17 @@ public class PlayerItemInfo(ConsumableItem item)
     {
         error =
             Item.UsageTimes != -1 && UsedTimes >= Item.UsageTimes ? Constants.ConsumeItemReachUseLimit
-            : (usedAt - LastUsedAt).TotalSeconds < Item.CdTime ? Constants.ConsumeItemNotReady
+            : ReadyIn(usedAt) > 0 ? Constants.ConsumeItemNotReady
             : "";
         return error.Length == 0;
     }
+
+    /// <summary>The seconds that are left of the cooldown.</summary>
+    public double ReadyIn(DateTime now) => Math.Max(0, Item.CdTime - (now - LastUsedAt).TotalSeconds);
+
+    /// <summary>Goes on from another record of the same item.</summary>
+    public void Resume(long usedTimes, double readyIn, DateTime now) =>
+        (UsedTimes, LastUsedAt) = (usedTimes, now.AddSeconds(readyIn - Item.CdTime));
 
     public void Use(DateTime usedAt)
     {

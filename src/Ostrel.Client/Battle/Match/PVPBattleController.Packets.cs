@@ -291,8 +291,11 @@ public sealed partial class PVPBattleController
     {
         PlayerItemData? items = _battle.GetPlayerBattleData(_battle.LocalPlayerId)?.ItemData;
         foreach (ConsumableItemInfo info in changed.Items)
-            if (items?.GetPlayerItem(info.ItemId)?.Item is { } item)
-                (item.CdTime, item.UsageTimes) = (info.CdTime, info.UsageTimes);
+            if (items?.GetPlayerItem(info.ItemId) is { } carried)
+            {
+                (carried.Item.CdTime, carried.Item.UsageTimes) = (info.CdTime, info.UsageTimes);
+                carried.Resume(info.UsedTimes, info.ReadyIn, _battle.Rules.Now);
+            }
         NotificationCenter.DefaultCenter.Announce(OnInitSupplyItem);
     }
 

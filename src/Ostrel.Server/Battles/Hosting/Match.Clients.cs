@@ -161,7 +161,7 @@ public sealed partial class Match
         {
             _channel.Send(seat, BattlePacket.UpdateScheduleNotify, Schedule);
             _channel.Send(seat, BattlePacket.CaptureNotify, Referee.Describe(Now));
-            _channel.Send(seat, BattlePacket.ConsumableChangedNotify, Scene.Consumables(seat, hasCounted: hasShips));
+            _channel.Send(seat, BattlePacket.ConsumableChangedNotify, Scene.Consumables(seat));
         }
         // The others answer with the poses of their ships, which he can use only now.
         _channel.SendAll(WritePlayer(_channel.Begin(Packet.ResponsePlayerJoined), seat).End(), except: seat);

@@ -83,8 +83,7 @@ internal static class Scene
         return afloat;
     }
 
-    /// <param name="hasCounted">The client knows of the earlier uses; one that was restarted gets what is left.</param>
-    public static ConsumableItemInfos Consumables(Seat seat, bool hasCounted = true)
+    public static ConsumableItemInfos Consumables(Seat seat)
     {
         var infos = new ConsumableItemInfos();
         infos.Items.AddRange(
@@ -92,8 +91,9 @@ internal static class Scene
             {
                 ItemId = carried.Item.ItemId,
                 CdTime = carried.Item.CdTime,
-                UsageTimes =
-                    hasCounted || carried.Item.UsageTimes < 0 ? carried.Item.UsageTimes : carried.Item.UsageTimes - carried.UsedTimes,
+                UsageTimes = carried.Item.UsageTimes,
+                UsedTimes = carried.UsedTimes,
+                ReadyIn = (long)Math.Ceiling(carried.ReadyIn(seat.Ship.Rules.Now)),
             })
         );
         return infos;

@@ -89,6 +89,7 @@ public sealed class MatchTests : IDisposable
         Assert.True(_game.Battle!.PlayerBattleDatas[lost].ShipData.IsSunk);
         _game.PlayUntil(() => Smoke().Node.Texts().Count > 0);
         Assert.Equal(usesLeft, Smoke().Node.Texts());
+        Assert.NotEmpty(Smoke().Node.Numbers());
         Assert.Null(_game.Engine.Singles.Get<BattleLoadingScene>());
         Assert.Equal(BattleResult.win, _game.EndMatch().Summarize!.Result);
     }

@@ -28,7 +28,7 @@ public sealed class ItemCooldown : Component
         long uses = rules.UsageTimes < 0 ? -1 : Math.Max(rules.UsageTimes - state.UsedTimes, 0);
         if (_usesShown != uses)
             (_usesShown, Count.Text, Icon.Alpha) = (uses, uses > 0 ? uses.ToString() : "", uses == 0 ? SpentAlpha : 1);
-        double left = uses == 0 ? 0 : rules.CdTime - (BattleManager.Current.Rules.Now - state.LastUsedAt).TotalSeconds;
+        double left = uses == 0 ? 0 : state.ReadyIn(BattleManager.Current.Rules.Now);
         if (left <= 0 && Seconds.Enabled && uses != 0)
             CircleChange.Play(Node);
         Seconds.Enabled = left > 0;
