@@ -16,6 +16,7 @@ public sealed class ModeChoiceTests : IDisposable
     [Fact]
     public void Closed_modes_say_why_and_leave_the_focus_where_it_is()
     {
+        BattleModes.Current = "sprint_race";
         AllBattleModeSelect menu = Open();
         (string Mode, string Notice)[] refusals =
         [
@@ -30,7 +31,7 @@ public sealed class ModeChoiceTests : IDisposable
         {
             _port.Click($"Cards/{mode}");
             Game.AwaitNotice(notice);
-            Assert.Equal(("ladder", true), (menu.currentFounceMode, _port.Shows($"Cards/{mode}/Lock")));
+            Assert.Equal(("regular", true), (menu.currentFounceMode, _port.Shows($"Cards/{mode}/Lock")));
         }
     }
 

@@ -58,13 +58,12 @@ public sealed class AllBattleModeSelect : Component
         this.Observe(ModeTopics.Rules, static args => ModeDeatailView.Open((string)args[0]!));
     }
 
-    /// <summary>The menu is made anew each time, so it opens on the mode that was entered last.</summary>
+    /// <summary>The menu is made anew each time, so it opens on the mode that was entered last, unless that has closed.</summary>
     protected override void OnStarted()
     {
         Table.Child(BattleModes.Ranking)!.Active = SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.Rangking);
-        PlayTweenMode(
-            BattleModes.Current is not "" and var stored && Table.Child(stored) is { Active: true } ? stored : BattleModes.Regular
-        );
+        string last = BattleModes.Current;
+        PlayTweenMode(Table.Child(last) is { Active: true } && ModeLocks.ReasonFor(last) is null ? last : BattleModes.Regular);
     }
 
     protected override void OnFrame()
