@@ -10,7 +10,8 @@ namespace Ostrel.Server.Tests;
 public sealed class RelayTests : IDisposable
 {
     private const byte Shell = 10,
-        Torpedo = 11;
+        Torpedo = 11,
+        Mine = 13;
 
     private readonly Arena _arena = new();
 
@@ -101,7 +102,10 @@ public sealed class RelayTests : IDisposable
         (Fighter host, Fighter guest) = Fight();
         host.Send(Creation(Shell, host.Id));
         host.Send(Creation(Torpedo, host.Id));
+        host.Send(Creation(Mine, host.Id));
         host.Sync();
+        guest.Send(Creation(Torpedo, guest.Id));
+        guest.Send(Creation(Mine, guest.Id));
         // A pulled cable: the socket stays open and silent.
         for (int second = 0; second < 13; second++)
         {
@@ -112,7 +116,7 @@ public sealed class RelayTests : IDisposable
         List<PlayerControler> handovers = guest.Take<PlayerControler>(BattlePacket.SyncPlayerControler);
         Assert.Equal(host.Ships.Ships.Select(ship => ship.PlayerId).Except([guest.Id]), handovers.Select(handover => handover.PlayerId));
         Assert.All(handovers, handover => Assert.Equal(guest.Id, handover.ControlBy));
-        Assert.Single(guest.Take(Packet.ResponseDestroy));
+        Assert.Equal(2, guest.Take(Packet.ResponseDestroy).Count);
         guest.Hit(guest.Id, host.Id);
         long left = guest.Take<DamagePacket>(BattlePacket.DamagePacketNotify).Single().UnderAttackPlayerBlood;
 
@@ -122,7 +126,8 @@ public sealed class RelayTests : IDisposable
             .ToDictionary(ship => ship.PlayerId);
         Assert.Equal((left, guest.Id), (scene[host.Id].Durability, scene[host.Id].ControlledBy));
         Assert.Single(host.Take(BattlePacket.UpdateScheduleNotify));
-        Assert.Single(host.Take(Packet.ResponseCreate));
+        // His own shell and the other's mine.
+        Assert.Equal(2, host.Take(Packet.ResponseCreate).Count);
         Assert.Single(guest.Take(BattlePacket.DropControlPlayerNotify));
 
         // The guest does not answer.
@@ -258,7 +263,7 @@ public sealed class RelayTests : IDisposable
     private static PacketWriter Creation(byte kind, long playerId) =>
         Frame(Packet.RequestCreate)
             .Write(RelayConnection.TemplateByPath)
-            .Write((byte)(kind == Shell ? 1 : 2))
+            .Write((byte)(kind == Torpedo ? 2 : 1))
             .WriteString("Common/prefab/Bullet")
             .Write(kind)
             .WriteArguments([Vector3.One, Quaternion.Identity, playerId]);

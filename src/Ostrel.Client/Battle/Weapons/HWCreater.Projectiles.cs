@@ -64,7 +64,7 @@ public static partial class HWCreater
             case ProjectileKind.Mine:
                 HWManager.CreateEx(
                     MineCreation,
-                    false,
+                    true,
                     Mine,
                     [d.position, d.rotation, d.velocity, d.ownerId, d.speed, d.colliderRadius, d.explodeRadius, d.prepareTime]
                 );

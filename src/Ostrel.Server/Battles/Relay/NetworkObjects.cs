@@ -48,13 +48,13 @@ internal sealed class NetworkObjects(Channel channel)
         if (ship.Runner != sender || _projectiles.GetValueOrDefault(ship) >= MostProjectiles)
             return;
 
-        var entry = new Entry(ship, sender);
+        var entry = new Entry(ship, sender) { IsShell = kind == ShellCreation };
         uint id = Add(entry);
         _projectiles[ship] = _projectiles.GetValueOrDefault(ship) + 1;
         channel.SendAll(BeginCreation(sender, id).WriteBytes(request).End());
         if (flag != Persistent)
             return;
-        if (kind == ShellCreation)
+        if (entry.IsShell)
             arguments[0] = s_outOfSight;
         entry.Saved = BeginCreation(sender, id).WriteString(template).Write(kind).WriteArguments(arguments).End().ToArray();
     }
@@ -101,10 +101,7 @@ internal sealed class NetworkObjects(Channel channel)
     /// <summary>Nobody would end the torpedoes and mines of a client that is gone.</summary>
     public void DropCreationsOf(Seat creator)
     {
-        List<uint> lost =
-        [
-            .. _objects.Where(known => known.Value.Creator == creator && known.Value.Saved is null).Select(known => known.Key),
-        ];
+        List<uint> lost = [.. _objects.Where(known => known.Value.Creator == creator && !known.Value.IsShell).Select(known => known.Key)];
         lost.ForEach(Remove);
         _lostOf[creator] = lost;
     }
@@ -134,6 +131,9 @@ internal sealed class NetworkObjects(Channel channel)
     private sealed record Entry(Seat Ship, Seat? Creator)
     {
         public Seat? Speaker => Creator ?? Ship.Runner;
+
+        /// <summary>Whoever runs the ship next fires it again.</summary>
+        public bool IsShell { get; init; }
 
         /// <summary>The frame that creates it for those who come later.</summary>
         public byte[]? Saved { get; set; }

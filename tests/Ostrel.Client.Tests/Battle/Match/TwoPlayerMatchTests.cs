@@ -85,6 +85,8 @@ public sealed class TwoPlayerMatchTests : IDisposable
             return own.Ship.Durability < own.Ship.MaxDurability;
         });
         match.Sink(lostRobot, otherId);
+        other.Enter();
+        HWCreater.Create(ProjectileKind.Mine, new SyncLaunchData_t { rotation = Quaternion.Identity, ownerId = otherId });
         double mendAt = _game.Engine.Time.RealNow + 10;
         _game.PlayUntil(() => _game.Engine.Time.RealNow > mendAt);
         cable.Mend();
@@ -97,6 +99,8 @@ public sealed class TwoPlayerMatchTests : IDisposable
         Assert.True(ship.CurDurability < ship.durability);
         Assert.True(_game.Battle!.PlayerBattleDatas[lostRobot].ShipData.IsSunk);
         Assert.InRange(Vector3.Distance(ship.Body.Position, other.Battle!.GetGameShip(ownId)!.Body.Position), 0, 8);
+        _game.Enter();
+        Assert.Single(FiringRange.Flying<LSMine>());
 
         other.Battle.Leave();
         _game.PlayUntil(() => _game.Battle!.GetAllShips().TrueForAll(any => any.identity.isMine || any.isSunk));

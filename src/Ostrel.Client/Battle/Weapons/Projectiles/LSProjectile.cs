@@ -12,8 +12,6 @@ namespace Ostrel.Client.Battle;
 /// </summary>
 public abstract class LSProjectile : HWBehaviour
 {
-    private const string HideCall = "SyncSetActiveFalseForNewPlayer";
-
     /// <summary>From this height down a blast also shows under water.</summary>
     private const float DeepBlast = -5;
 
@@ -78,7 +76,6 @@ public abstract class LSProjectile : HWBehaviour
     protected override void OnCreated()
     {
         (Container, Battle) = (ProjectilesContainer.Instance, BattleManager.Current);
-        identity.On(HideCall, SyncSetActiveFalseForNewPlayer);
         identity.Released.Add(ReturnToPool);
     }
 
@@ -177,33 +174,17 @@ public abstract class LSProjectile : HWBehaviour
             identity.Unregister();
     }
 
-    private void SyncSetActiveFalseForNewPlayer()
-    {
-        Log.Default.Info("I am dead and you can not see me >_<");
-        Node.Active = false;
-    }
-
-    /// <summary>One that rests in the pool is known to nobody else.</summary>
-    private bool IsNetworked => identity.destroyLocalObject || Node.Active;
-
-    private void OnNetworkPlayerJoin(Player player)
-    {
-        if (IsNetworked && identity.isMine)
-            identity.SendToPlayer(HideCall, player.id);
-    }
-
     private void OnNetworkBattleEnd()
     {
-        if (IsNetworked && identity.isMine)
+        // One that rests in the pool is known to nobody else.
+        if (identity.isMine && (identity.destroyLocalObject || Node.Active))
             DestroySelf();
     }
 
-    /// <summary>The ids of an earlier channel mean nothing in the new one.</summary>
+    /// <summary>After a lost link the relay repeats the shells and mines that there are. What others have under way runs on.</summary>
     private void OnNetworkJoinChannel()
     {
-        if (!IsNetworked)
-            return;
-        Log.Default.Error("destroy projectile: " + Node.Name);
-        identity.DestroyLocally();
+        if (identity.destroyLocalObject || identity.isMine && Node.Active)
+            identity.DestroyLocally();
     }
 }
