@@ -15,7 +15,8 @@ public class MissionTests
         Stronghold = 4,
         Fjord = 5,
         Ice = 6,
-        Atoll = 17;
+        Atoll = 17,
+        Anchorage = 19;
 
     [Fact]
     public void A_robot_wins_the_first_level_in_a_starter_ship()
@@ -90,6 +91,20 @@ public class MissionTests
         level.Screen.Cinema.Stage.Part<Button>("Skip").Click();
 
         Assert.Equal("ice_help", level.Screen.Dialog.Line?.Text);
+    }
+
+    [Fact]
+    public void The_battle_waits_until_its_notice_is_confirmed()
+    {
+        using var level = new TestMission(Anchorage);
+        level.Battle.PlayUntil(() => level.Screen.Cinema.IsPlaying);
+        level.Screen.Cinema.Stage.Part<Button>("Skip").Click();
+
+        ConfirmPanel notice = level.Screen.Node.Parent!.GetBelow<ConfirmPanel>()!;
+        Assert.Equal(0, level.Battle.Engine.Time.Scale);
+        notice.OkButton.Click();
+
+        Assert.Equal(1, level.Battle.Engine.Time.Scale);
     }
 
     [Theory]

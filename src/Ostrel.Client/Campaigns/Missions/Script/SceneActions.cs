@@ -17,10 +17,20 @@ internal class ActionDialog(ActionValue data) : PVEAction
     protected virtual void Show(DialogData line) => Mission.Screen.Story.ShowStoryDialog(line, Finish);
 }
 
-/// <summary>Shows a line in a box that the player must confirm.</summary>
+/// <summary>Shows a line in a box that the player must confirm. The time waits for him.</summary>
 internal sealed class ActionMessageBox(ActionValue data) : ActionDialog(data)
 {
-    protected override void Show(DialogData line) => GameUtil.Alarm(line.Text, Finish, noCloseBg: true);
+    protected override void Show(DialogData line)
+    {
+        Mission.Battle.Pause(this);
+        GameUtil.Alarm(line.Text, Confirm, noCloseBg: true);
+    }
+
+    private void Confirm()
+    {
+        Mission.Battle.Resume(this);
+        Finish();
+    }
 }
 
 /// <summary>Stops the time and presents the star conditions.</summary>
