@@ -3,6 +3,7 @@ using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Campaigns;
+using Ostrel.Client.Crew;
 using Ostrel.Client.Live;
 using Ostrel.Client.Modes;
 using Ostrel.Client.Shop;
@@ -81,12 +82,15 @@ public sealed class LinkTests : IDisposable
                 is not null
         );
         long bought = good!.BuyCount;
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.SailorPanel);
+        PlayerSailor selected = SailorManager.Instance.curPlayerSailor!;
         cable.Cut();
         _game.PlayUntil(() => ShowsLoss);
         _game.Give("turbine_3", 1);
         _game.OnServer(served =>
         {
             served.Ships[0].Experience += 700;
+            served.Get<PlayerSailors>().Sailors.Find(sailor => sailor.PlayerSailorId == selected.PlayerSailorId)!.Proficiency = 123;
             served.Get<PlayerFuel>().Bonus = 77;
             served.World.Get<FleetOffice>().Found(served, "Grey Gulls", badge: 1, notice: "", status: 1);
             served.World.Get<ShopOffice>().Buy(served, good.GoodId, 1);
@@ -97,6 +101,7 @@ public sealed class LinkTests : IDisposable
         _game.PlayUntil(() => !ShowsLoss);
         Assert.Equal(changed.Experience + 700, player.GetShip(changed.Id)!.Experience);
         Assert.Same(other, player.GetShip(other.Id));
+        Assert.Equal(123, SailorManager.Instance.curPlayerSailor!.Proficiency);
         Assert.Equal(77, player.Fuel!.Bonus);
         Assert.Contains(player.PlayerAccessories!.Accessories, held => held.PiAccessoryId == ItemId.Get("turbine_3"));
         _game.PlayUntil(() => player.FleetInfo is not null);

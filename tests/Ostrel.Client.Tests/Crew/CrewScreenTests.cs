@@ -215,6 +215,18 @@ public sealed class CrewScreenTests : IDisposable
     }
 
     [Fact]
+    public void Who_lacks_the_gold_for_a_lesson_keeps_his_choice_while_he_fetches_it()
+    {
+        Give("sailor_book_5", 3);
+        _port.SetItem("gold", 0);
+        Click("InfoPage/Train", "Book4/More", "SailorManoeuvre(Clone)/Confirm", "LackResourcesTips(Clone)/Close");
+        _port.SetItem("gold", 1_000_000);
+
+        Pay("SailorManoeuvre(Clone)", "gold", "Confirm");
+        Assert.Equal(2, Crew.GetBooks(905)!.Count);
+    }
+
+    [Fact]
     public void A_new_ship_is_offered_the_crew_of_her_predecessor()
     {
         PlayerShip erie = Crew.Ship;

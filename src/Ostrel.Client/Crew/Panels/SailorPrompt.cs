@@ -12,7 +12,12 @@ public abstract class SailorPrompt : Component
 
     protected static SailorManager Crew => SailorManager.Instance;
 
-    protected PlayerSailor Sailor { get; private set; } = null!;
+    /// <summary>By his id, since a link that is back brings changed sailors as new records.</summary>
+    protected PlayerSailor Sailor
+    {
+        get => Crew.GetSailor(field.PlayerSailorId) ?? field;
+        private set;
+    } = null!;
 
     public void SetData(PlayerSailor sailor)
     {
@@ -25,6 +30,9 @@ public abstract class SailorPrompt : Component
 
     /// <summary>Sends the command; the player has confirmed and can pay.</summary>
     protected abstract void Buy();
+
+    /// <summary>He cannot pay: he has been told, and shown the way to more.</summary>
+    protected virtual void GiveUp() => Close();
 
     protected void Close() => Node.Destroy();
 
@@ -44,6 +52,6 @@ public abstract class SailorPrompt : Component
         if (Price.CheckPurse())
             Buy();
         else
-            Close();
+            GiveUp();
     }
 }

@@ -31,5 +31,7 @@ public sealed class SailorTitleChangePanel : SailorPrompt
         Price.Show(SailorManager.Prices.FirstJob);
     }
 
+    protected override void GiveUp() { }
+
     protected override void Buy() => ChangeAshore(failed => Crew.ResetTitle(Sailor, Close, failed));
 }

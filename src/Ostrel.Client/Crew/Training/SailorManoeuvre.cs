@@ -48,6 +48,9 @@ public sealed class SailorManoeuvre : SailorPrompt
 
     protected override void Buy() => Crew.ExperienceAbsorb(_lesson.Sources, Sailor, Close);
 
+    /// <summary>Whoever fetches the gold finds his choice as he left it.</summary>
+    protected override void GiveUp() { }
+
     /// <summary>Nothing that is out of sight stays chosen.</summary>
     private void OnTab(int tab) => Fill();
 
