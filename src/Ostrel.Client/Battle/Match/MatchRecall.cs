@@ -10,6 +10,10 @@ namespace Ostrel.Client.Battle;
 /// </summary>
 public sealed class MatchRecall : Feature
 {
+    /// <summary>The match that the player is asked about; null for none.</summary>
+    private GameGo? _asked;
+    private ConfirmPanel? _question;
+
     private static void Enter(GameGo go, long shipId)
     {
         PVPBattleController.PVPMode = BattleModes.MatchOf(go.Channel!.GameMode ?? "");
@@ -26,14 +30,27 @@ public sealed class MatchRecall : Feature
         )
             return;
         if (Engine.Current.Singles.Get<FleetMatchPanel>() is { IsInRoom: true })
+        {
             Enter(go, ship.Id);
-        else
-            PromptQueue
-                .OfScene()
-                .Add(() =>
-                {
-                    GameUtil.Alert("match_recall", () => Enter(go, ship.Id));
-                    return ConfirmPanel.current;
-                });
+            return;
+        }
+        _asked = go;
+        PromptQueue
+            .OfScene()
+            .Add(() =>
+            {
+                if (_asked != go)
+                    return null;
+                GameUtil.Alert("match_recall", () => Enter(go, ship.Id));
+                return _question = ConfirmPanel.current;
+            });
+    }
+
+    /// <summary>Whoever says yes after the end would queue for another match.</summary>
+    private void OnService_Game_ChannelShutdown(ProtoString reason)
+    {
+        _asked = null;
+        if (_question.Exists())
+            _question.Node.Destroy();
     }
 }

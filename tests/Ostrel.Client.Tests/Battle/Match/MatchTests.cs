@@ -94,6 +94,19 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(BattleResult.win, _game.EndMatch().Summarize!.Result);
     }
 
+    [Fact]
+    public void He_is_not_asked_to_take_his_ship_back_once_the_battle_is_over()
+    {
+        _game.LogIn();
+        Match match = _game.StartMatch();
+        _game.Restart();
+        _game.LogIn();
+        _game.Message("match_recall");
+        match.WinBy(_game.PlayerId);
+        _game.Shown<BriefBattleReport>();
+        Assert.Null(_game.Find<ConfirmPanel>());
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
