@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Net.Sockets;
 using Orvanta.Common.Net;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
@@ -44,6 +45,26 @@ public sealed class ServiceCallTests : IDisposable
         Assert.Equal(code, failure.Error);
         if (text is not null)
             Assert.Equal(text, failure.Data);
+    }
+
+    /// <summary>The system alone would notice after two hours that a machine was unplugged.</summary>
+    [Fact]
+    public void Both_ends_soon_notice_that_the_other_is_gone_without_a_word()
+    {
+        ServiceConnection client = _link.Connect();
+        _link.Call<long>(client, "Player.Double", 1L);
+        Assert.All(
+            [client.Socket, _link.Players.Find(42)!.Connection.Socket],
+            socket =>
+                Assert.InRange(
+                    Option(socket, SocketOptionName.TcpKeepAliveTime)
+                        + (Option(socket, SocketOptionName.TcpKeepAliveInterval) * Option(socket, SocketOptionName.TcpKeepAliveRetryCount)),
+                    10,
+                    60
+                )
+        );
+
+        static int Option(Socket socket, SocketOptionName option) => (int)socket.GetSocketOption(SocketOptionLevel.Tcp, option)!;
     }
 
     [Fact]

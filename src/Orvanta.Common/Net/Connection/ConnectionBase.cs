@@ -24,6 +24,7 @@ public class ConnectionBase
     {
         Socket = socket;
         Server = server;
+        SilentDeath.Watch(socket);
         Address = Alias = socket.RemoteEndPoint?.ToString() ?? "";
         LocalAddress = (socket.LocalEndPoint as IPEndPoint)?.Address;
         _outbox = new Outbox(socket, server?.Limits?.MostUnsent ?? Outbox.MostWaiting, failure => Lost("{0} send failed: {1}", failure));
