@@ -23,11 +23,15 @@ public sealed class ProfilePanel : Component
         Joined = null!,
         Place = null!,
         LastPlace = null!;
-    public Button FriendButton = null!,
+    public Button FleetButton = null!,
+        FriendButton = null!,
         ChatButton = null!,
         RemoveButton = null!;
 
-    private long _playerId;
+    private const float PlaceOfButton = 76;
+
+    private long _playerId,
+        _fleetId;
 
     private static FriendManager Friends => FriendManager.Instance;
 
@@ -52,7 +56,10 @@ public sealed class ProfilePanel : Component
         GameUtil.SetNationIconTexture(Flag, player.Nation ?? "", makePixelPerfect: false);
         PlayerRank rank = GameDataManager.ShareManager.GetCurrentRank(player.Experience);
         Rank.Text = $"{Localized.Text("UserRankLevel", rank.Level)}  ·  {Localized.Text(rank.Name)}";
+        _fleetId = player.FleetId;
         Fleet.Text = string.IsNullOrEmpty(player.FleetName) ? Localized.Text("NoFleet") : player.FleetName;
+        FleetButton.Node.Active = _fleetId != 0 && MainUISwitchContrller.Instance.IsMainSceneExist;
+        Fleet.Node.Need<Widget>().Right = FleetButton.Node.Active ? PlaceOfButton : 0;
         Joined.Text = Dates.Day(player.CreatedAt);
         (Place.Text, LastPlace.Text) = (PlaceText(files.WorldRanking), PlaceText(files.LastRanking));
         ShowShip(files.CurrentShip?.PiShipId ?? player.PiShipId);
@@ -92,6 +99,13 @@ public sealed class ProfilePanel : Component
         FriendButton.Node.Active = !isFriend;
         FriendButton.CanPress = !isAsked;
         FriendButton.Node.Part<Label>("Text").Key = isAsked ? "haveBeenInvited" : "AddFriend1";
+    }
+
+    private void OnFleetButtonClick()
+    {
+        Node.Destroy();
+        ChatScene.Close();
+        FleetManager.EntranceMgr(FleetManager.FleetType.ToViewFleet, _fleetId);
     }
 
     private void OnCheckButtonClick()
