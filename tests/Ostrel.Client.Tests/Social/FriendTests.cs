@@ -80,6 +80,24 @@ public sealed class FriendTests : IDisposable
     }
 
     [Fact]
+    public void Gifts_that_are_too_many_for_a_day_call_the_player_in_vain_no_more()
+    {
+        long most = _anna.World.Tables.Number("player_friend_receive_gift_max"),
+            now = Util.UnixTimestamp(OnlineManager.ServerNow);
+        List<long> friends =
+        [
+            .. Enumerable.Range(0, (int)most + 1).Select(number => TestPurse.OpenAccount(_anna.World, $"friend {number}")),
+        ];
+        _anna.OnServer(player =>
+            player.Get<Friendship>().Gifts.AddRange(friends.Select(friend => new Friendship.Gift { From = friend, SentAt = now }))
+        );
+        FriendManager.Instance.UpdateFriendship();
+        _anna.PlayUntil(() => TipsManager.Instance.IsShown(TipsManager.REFRESH_FRIEND));
+        FriendManager.Instance.RecieveAllGifts();
+        _anna.PlayUntil(() => !TipsManager.Instance.IsShown(TipsManager.REFRESH_FRIEND));
+    }
+
+    [Fact]
     public void The_chat_shows_the_friend_for_whom_it_is_opened()
     {
         const int many = 30;

@@ -71,8 +71,12 @@ public sealed partial class FriendManager
     /// <summary>Somebody waits for an answer.</summary>
     public bool HaveInvitation() => _invitations.Count > 0;
 
-    /// <summary>A friend's gift is not collected yet.</summary>
-    public bool HaveLeftGift() => _gifts.Exists(friend => !HaveBeenReceivedGift(friend.Id));
+    /// <summary>How many gifts the player can still collect today.</summary>
+    public long GiftsLeftToday =>
+        Math.Max(0, GameDataManager.ShareManager.GetGameOption("player_friend_receive_gift_max") - _collected.Count);
+
+    /// <summary>A friend's gift can be collected.</summary>
+    public bool HaveLeftGift() => GiftsLeftToday > 0 && _gifts.Exists(friend => !HaveBeenReceivedGift(friend.Id));
 
     /// <summary>A friend has no gift of today yet.</summary>
     public bool HaveNotSendGift() => _friends.Exists(friend => !HaveBeenSendGift(friend.Id));

@@ -8,8 +8,6 @@ public sealed class FriendOilGiftPanel : PlayerListPage
     public Label Label = null!;
     public Node GetButton = null!;
 
-    private static long MaxReGift => GameDataManager.ShareManager.GetGameOption("player_friend_receive_gift_max", 0);
-
     public override void UpdateList()
     {
         InitPlayerList(Friends.GetGiftList(), Friends.GetFriendFleet());
@@ -47,8 +45,7 @@ public sealed class FriendOilGiftPanel : PlayerListPage
 
     private void UpdateLabel()
     {
-        int collected = Friends.GetGiftList().Count(friend => Friends.HaveBeenReceivedGift(friend.Id));
-        Label.Text = Localized.Text("GetGiftCount", Math.Max(0, MaxReGift - collected));
+        Label.Text = Localized.Text("GetGiftCount", Friends.GiftsLeftToday);
         GetButton.Active = Friends.HaveLeftGift();
     }
 
