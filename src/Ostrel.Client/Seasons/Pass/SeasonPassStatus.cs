@@ -1,3 +1,4 @@
+using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
@@ -47,6 +48,13 @@ public static class SeasonPassStatus
         /// <summary>A level or a task has something to collect.</summary>
         public bool HasNews =>
             pass.HasReward || (pass.IsActive && new Attributes(pass.Held!.Attributes).SeasonPass_AllTasks.Exists(IsDone));
+
+        /// <summary>What ends then: the text that has the time until <see cref="get_NextEnd"/> in its place.</summary>
+        [NameOf("text")]
+        public string NextEndText =>
+            pass.Held is null ? "season_pass_sold_for"
+            : pass.IsActive ? "season_pass_ends_in"
+            : "season_pass_collect_for";
 
         /// <summary>When the player's pass ends, or else the last time to collect from it, or to buy it. In Unix milliseconds.</summary>
         public long NextEnd =>

@@ -94,10 +94,7 @@ public sealed class SeasonTicketPanel : Component
             Passes.SetDot(index, other.HasNews);
         Emblem.Name = pass.Picture;
         Name.Key = pass.Name;
-        EndTime.Format =
-            pass.Held is null ? "season_pass_sold_for"
-            : pass.IsActive ? "season_pass_ends_in"
-            : "season_pass_collect_for";
+        EndTime.Format = pass.NextEndText;
         EndTime.CountTo(pass.NextEnd);
         long experience = pass.Held?.SeasonPassExp ?? 0;
         (SeasonPassRewardProto? level, long next) = pass.LevelAt(experience);
@@ -113,6 +110,15 @@ public sealed class SeasonTicketPanel : Component
         DisplayItems.Show(pass.Gifts);
         Banner.WorkForSeasonPassID = pass.SeasonPassItemID;
         FillTasks();
+    }
+
+    /// <summary>The pass that is shown has ended, or can no longer be collected from or bought.</summary>
+    private void OnTimeOver()
+    {
+        if (IsShown && !_passes.SequenceEqual(SeasonPassStatus.Shown))
+            Open();
+        else
+            Fill();
     }
 
     private static List<Goal> GoalsOf(SeasonPassProto pass, int taskType)

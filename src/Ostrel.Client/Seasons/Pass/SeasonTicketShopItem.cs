@@ -37,7 +37,7 @@ public sealed class SeasonTicketShopItem : Component
         Best.Show(
             Replacement.MarkReplaced(pass.Levels.Where(static level => level.Level % 10 == 0).SelectMany(static level => level.Rewards))
         );
-        TimeInfoLabel.Format = pass.Held is null ? "season_pass_sold_for" : "season_pass_ends_in";
+        TimeInfoLabel.Format = pass.NextEndText;
         TimeInfoLabel.CountTo(pass.NextEnd);
         (BuyButton.Active, BuyedButton.Active) = (pass.Held is null, pass.Held is not null);
         if (pass.Good is { } good)
