@@ -206,9 +206,13 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
     private void Changed(Transaction transaction, Fleet fleet)
     {
         register.Keep(transaction.Work, fleet);
-        List<Player> members = [.. MembersOf(transaction, fleet)];
-        FleetItem item = ItemOf(fleet, members.ConvertAll(world.People.CardOf));
-        members.ForEach(member => member.Push(Commands.Fleet.ItemChanged, item));
+        FleetInfo info = InfoOf(transaction, fleet);
+        foreach (Player member in MembersOf(transaction, fleet))
+            // In a change of the record alone, clients take a 0 for what has not changed. It is a badge, too.
+            if (fleet.Badge == 0)
+                member.Push(Commands.Fleet.InfoChanged, info);
+            else
+                member.Push(Commands.Fleet.ItemChanged, info.Fleet!);
     }
 
     private void TellOfMember(Transaction transaction, Fleet fleet, FleetMemberChanged.ChangeType type, Player who, long except = 0)

@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Social;
 
@@ -68,6 +69,75 @@ public sealed class FleetScreenTests : IDisposable
         );
         question.OkButton.Click();
         _anna.Message("FleetDisband");
+    }
+
+    [Fact]
+    public void The_first_pictures_make_a_badge_that_members_see_like_any_other()
+    {
+        Found(badge: 20304);
+        _anna.Give("fleet_renamed_card", 1);
+        var change = new ChangeFleetInfoRequest { BadgeId = 0 };
+        Assert.Null(_anna.Call<SimpleResponse>("Fleet.ChangeFleetInfo", change).Error);
+        _ben.PlayUntil(() => UserData.Instance.FleetInfo!.Fleet!.BadgeId == 0);
+        Assert.Equal(2, UserData.Instance.FleetInfo!.Members!.Members.Count);
+    }
+
+    [Fact]
+    public void Who_is_removed_while_he_is_asked_whether_to_leave_is_asked_nothing_more()
+    {
+        long fleet = Found();
+        _ben.Find<MyFleetPanel>()!.LeaveButton.Need<Button>().Click();
+        ConfirmPanel question = _ben.Message("LeaveFleetTips");
+        FleetManager.EntranceMgr(FleetManager.FleetType.Fleet, 0);
+        Remove(_ben.PlayerId);
+        _ben.Message("PlayerKick").OkButton.Click();
+        question.OkButton.Click();
+        _ben.AwaitServer();
+        _ben.Play(seconds: 0.5);
+        Assert.Null(_ben.Find<ConfirmPanel>());
+        Assert.True(_ben.Find<CreateFleetPanelNew>()!.CreateButton.Active);
+
+        MainUISwitchContrller.Instance.Back();
+        _ben.PlayUntil(() => _ben.Find<MyFleetPanel>() is { LeaveButton.Active: false, JoinButton.Active: true });
+        Assert.Equal([_anna.PlayerId], _anna.Call<FleetInfo>("Fleet.GetInfo", fleet).Members!.Members.Select(member => member.PlayerId));
+    }
+
+    [Fact]
+    public void Who_is_removed_on_his_way_to_battle_hears_of_it_in_port()
+    {
+        Found();
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);
+        _ben.PressToBattle();
+        _ben.PlayUntil(() => MainScene.Instance is null);
+        Remove(_ben.PlayerId);
+        _ben.PlayUntil(() => UserData.Instance.FleetInfo is null);
+        _ben.Play(seconds: 0.2);
+        Assert.Null(_ben.Find<ConfirmPanel>());
+        GameManager.ShareManager().ReturnToPort();
+        _ben.Message("PlayerKick");
+    }
+
+    /// <summary>Anna's, with Ben looking at it as a member.</summary>
+    private long Found(long badge = 0)
+    {
+        _anna.Give("gold", _anna.World.Tables.Number("create_fleet_gold"));
+        var request = new CreateFleetRequest
+        {
+            Name = "Albatross",
+            BadgeId = badge,
+            StatusId = 1,
+        };
+        long fleet = _anna.Call<CreateFleetResponse>("Fleet.Create", request).Fleet!.Id;
+        _ben.Enter();
+        FleetManager.JoinFleet(fleet);
+        _ben.PlayUntil(() => UserData.Instance.FleetInfo is not null);
+        return fleet;
+    }
+
+    private void Remove(long member)
+    {
+        Assert.Null(_anna.Call<SimpleResponse>("Fleet.Kick", member).Error);
+        _ben.Enter();
     }
 
     private static void Write(PlayedGame game, string line)

@@ -14,10 +14,19 @@ public sealed class CreateFleetPanelNew : Component
     public Label Title = null!;
     public TextInput Search = null!;
 
+    protected override void OnCreated() => this.Observe(PlayerTopics.FleetLeft, OnFleetLeft);
+
     protected override void OnShown()
     {
         CreateButton.Active = UserData.Instance.FleetInfo is null;
         Recommend();
+    }
+
+    /// <summary>Now he can found one, and join any.</summary>
+    private void OnFleetLeft()
+    {
+        if (IsShown)
+            OnShown();
     }
 
     private void Recommend() =>

@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Social;
 
@@ -9,7 +10,14 @@ public sealed class FleetFeature : Feature
 
     private void OnService_Fleet_MemberChanged(FleetMemberChanged changed)
     {
-        if (changed.Type == FleetMemberChanged.ChangeType.Kick && changed.Member?.PlayerId == UserData.Instance.Info?.Id)
-            GameUtil.Alarm("PlayerKick", noCloseBg: true);
+        if (changed.Type != FleetMemberChanged.ChangeType.Kick || changed.Member?.PlayerId != UserData.Instance.Info?.Id)
+            return;
+        // In a battle it would take the helm from him.
+        if (MainScene.Instance is null)
+            MainScene.OnStart += TellOfRemoval;
+        else
+            TellOfRemoval();
     }
+
+    private static void TellOfRemoval() => GameUtil.Alarm("PlayerKick", noCloseBg: true);
 }

@@ -26,6 +26,8 @@ public sealed class MyFleetPanel : Component
 
     private bool IsMyFleet => _fleet is not null && _fleet.Fleet?.Id == UserData.Instance.FleetInfo?.Fleet?.Id;
 
+    private bool IsLastMember => _fleet!.Members!.Members.Count == 1;
+
     /// <summary>Loads a fleet.</summary>
     public void SetData(long fleetId)
     {
@@ -36,17 +38,15 @@ public sealed class MyFleetPanel : Component
             fleetId,
             info =>
             {
+                info.Prepare();
+                if (info.Members?.Members.Exists(member => member.PlayerId == UserData.Instance.Info!.Id) == true)
+                    UserData.Instance.FleetInfo = info;
                 if (!this.Exists())
                     return;
-                if (info.Players.Count == 0)
-                {
+                if (info.Players.Count > 0)
+                    SetData(info);
+                else
                     GameUtil.Alarm("LocalizeString212", MainUISwitchContrller.Instance.Back, noCloseBg: true);
-                    return;
-                }
-                info.Prepare();
-                if (info.Members!.Members.Exists(member => member.PlayerId == UserData.Instance.Info!.Id))
-                    UserData.Instance.FleetInfo = info;
-                SetData(info);
             }
         );
     }
@@ -82,17 +82,28 @@ public sealed class MyFleetPanel : Component
         this.Observe(PlayerTopics.FleetLeft, OnFleetLeft);
     }
 
+    /// <summary>Much may have changed since the player went on, even his membership.</summary>
+    protected override void OnShown()
+    {
+        if (MainUISwitchContrller.Instance.HasComeBack && _fleet?.Fleet is { } fleet)
+            SetData(fleet.Id);
+    }
+
     private void OnFleetChanged()
     {
         if (IsMyFleet)
             SetData(UserData.Instance.FleetInfo!);
     }
 
-    /// <summary>The player left, or was removed. The fleet of others stays open.</summary>
+    /// <summary>The player left, or was removed. The fleet of others stays open, and now he can join it.</summary>
     private void OnFleetLeft()
     {
-        if (Node.ActiveInTree && LeaveButton.Active)
+        if (!IsShown)
+            return;
+        if (LeaveButton.Active)
             MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);
+        else if (_fleet is not null)
+            SetData(_fleet);
     }
 
     private void OnBtnMgr() => UiRoot.Open<FleetNoticePanel>("FleetNoticePanel")?.SetData(_fleet!.Fleet!);
@@ -106,11 +117,18 @@ public sealed class MyFleetPanel : Component
     /// <summary>With its last member a fleet ends.</summary>
     private void OnBtnExitFleet()
     {
-        bool isLast = _fleet!.Members!.Members.Count == 1;
+        bool isLast = IsLastMember;
         string fee = GameUtil.ConvertToString(GameDataManager.ShareManager.GetGameOption(GameOptionType.CreateFleetGold));
         GameUtil.Alert(
             isLast ? Localized.Text("fleet_leave_last", fee) : "LeaveFleetTips",
-            () => Commands.Fleet.Leave.Ask(_ => OnLeft(isLast))
+            () =>
+            {
+                // Others may have come or gone while he thought about it, and he may have been removed.
+                if (IsMyFleet && isLast != IsLastMember)
+                    OnBtnExitFleet();
+                else if (IsMyFleet)
+                    Commands.Fleet.Leave.Ask(_ => OnLeft(isLast));
+            }
         );
     }
 
