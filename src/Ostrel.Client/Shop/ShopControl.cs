@@ -149,6 +149,7 @@ public sealed class ShopControl : Component
             NotificationCenter.DefaultCenter.PostNotification(CurrencyColumn.Topic);
         });
         this.Observe(ShopGoodManager.CategoryChanged, Refresh);
+        this.Observe(PlayerTopics.ActivitiesChanged, Refresh);
     }
 
     protected override void OnStarted()

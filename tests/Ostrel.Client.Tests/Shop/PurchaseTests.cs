@@ -15,6 +15,7 @@ public sealed class PurchaseTests : IDisposable
 {
     private const long Maestrale = 23007,
         SupplyPack = 24002,
+        SilverCrate = 22002,
         Berth = 21001,
         Energy = 27002,
         RoomCard = 27008,
@@ -138,6 +139,18 @@ public sealed class PurchaseTests : IDisposable
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
         _game.Press<ShowItemsFormBoxControl>("Ok");
         Assert.Equal(200 - price, Player.GetItem("diamond"));
+    }
+
+    [Fact]
+    public void An_open_shop_shows_the_end_of_a_sale()
+    {
+        AwaitDiscount(SilverCrate, 80, days: 26);
+        ShopGoodManager.SwitchToShopPrefab("buy_supply_box", $"{SilverCrate}");
+        PriceLabel card = _game.Shown<ShopControl>().Goods.Grid.Child($"{SilverCrate}")!.Need<GoodFrame>().Price;
+        Assert.Equal(_game.World.PriceOf(SilverCrate) * 80 / 100, card.Amount);
+        AwaitDiscount(SilverCrate, 100, days: 2);
+        _game.PlayUntil(() => card.Amount == _game.World.PriceOf(SilverCrate));
+        Assert.Equal(card.Amount, _game.Shown<ShopControl>().BottomPanel.PriceLabel.Amount);
     }
 
     [Fact]

@@ -11,12 +11,6 @@ public sealed class ShopItemTemplate : ItemTemplateProto
     public Label Amount = null!,
         Bonus = null!;
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        this.Observe(PlayerTopics.ActivitiesChanged, () => Draw(Good));
-    }
-
     protected override void Draw(GoodData good)
     {
         Picture.Show(good.Icon);

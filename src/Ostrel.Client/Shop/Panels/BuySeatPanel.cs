@@ -22,6 +22,7 @@ public sealed class BuySeatPanel : Component
     protected override void OnStarted()
     {
         this.Observe(ShopGoodManager.CategoryChanged, _ => ShowOffers());
+        this.Observe(PlayerTopics.ActivitiesChanged, ShowOffers);
         ShopGoodManager.Instance.RefreshServerData(Category);
         ShowOffers();
     }

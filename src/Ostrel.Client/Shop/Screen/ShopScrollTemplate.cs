@@ -57,6 +57,15 @@ public sealed class ShopScrollTemplate : Component
                     Refresh();
             }
         );
+        // Events change prices.
+        this.Observe(
+            PlayerTopics.ActivitiesChanged,
+            () =>
+            {
+                if (_category is not null)
+                    Refresh();
+            }
+        );
         Schedule(Renew, after: 1, every: 1);
     }
 
