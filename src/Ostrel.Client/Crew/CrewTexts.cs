@@ -58,11 +58,12 @@ public static class CrewTexts
         label.SetPrice(ItemManager.GetItemProto(price.Id)!.KeyName, price.Value);
 
     /// <summary>Shows what something costs now, beside what it costs without an event.</summary>
-    public static void Show(this PriceLabel label, Func<EventOffers, PlayerItem> price)
-    {
-        PlayerItem now = price(SailorManager.Offers);
-        label.SetPrice(ItemManager.GetItemProto(now.Id)!.KeyName, now.Value, full: price(EventOffers.None).Value);
-    }
+    public static void Show(this PriceLabel label, Func<EventOffers, PlayerItem> price) =>
+        label.Follow(() =>
+        {
+            PlayerItem now = price(SailorManager.Offers);
+            label.SetPrice(ItemManager.GetItemProto(now.Id)!.KeyName, now.Value, full: price(EventOffers.None).Value);
+        });
 
     private static string Line(SkillValue skill) => $"{skill.Effect} {Good(Percent(skill.Share))}";
 }

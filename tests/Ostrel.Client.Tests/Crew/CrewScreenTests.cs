@@ -344,6 +344,18 @@ public sealed class CrewScreenTests : IDisposable
         return sailor;
     }
 
+    [Fact]
+    public void A_price_on_the_screen_rises_when_its_event_ends()
+    {
+        Game.Clock.Skip(TimeSpan.FromDays(7));
+        Settle();
+        Click("InfoPage/Nation", "SailorNationPanel(Clone)/FR");
+        PriceLabel price = _port.Find("SailorNationPanel(Clone)/Cost").GetBelow<PriceLabel>()!;
+        long lowered = price.Amount;
+        Game.Clock.Skip(TimeSpan.FromDays(2));
+        Game.PlayUntil(() => price.Amount == 2 * lowered);
+    }
+
     private void Give(string item, long count)
     {
         Game.Give(item, count);

@@ -7,6 +7,7 @@ namespace Ostrel.Client.Ui;
 public sealed class PriceLabel : Component
 {
     private bool _isWatching;
+    private Action? _draw;
 
     public Sprite Icon = null!;
     public Label Price = null!,
@@ -17,10 +18,19 @@ public sealed class PriceLabel : Component
 
     public long Amount { get; private set; }
 
+    /// <summary>Shows a price that events change, and keeps it current.</summary>
+    /// <param name="draw">Sets the price.</param>
+    public void Follow(Action draw)
+    {
+        draw();
+        _draw = draw;
+    }
+
     /// <param name="currency">The key name of an item, or the code of real money.</param>
     /// <param name="full">What it costs at other times. It is shown struck out when it is more.</param>
     public void SetPrice(string currency, double price, double full = 0)
     {
+        _draw = null;
         string? money = currency switch
         {
             "CNY" => "¥",
@@ -49,6 +59,14 @@ public sealed class PriceLabel : Component
             return;
         _isWatching = true;
         this.Observe(PlayerTopics.ItemChanged, ShowAffordable);
+        this.Observe(
+            PlayerTopics.ActivitiesChanged,
+            () =>
+            {
+                if (_draw is { } draw)
+                    Follow(draw);
+            }
+        );
     }
 
     private void ShowAffordable() => PriceLabel.ShowAffordable(Price, Item is null || UserData.Instance.GetItem(Item) >= Amount);
