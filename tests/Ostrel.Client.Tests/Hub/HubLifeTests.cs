@@ -127,8 +127,12 @@ public sealed class HubLifeTests : IDisposable
         _game.OnServer(player => player.World.Get<ShopOffice>().Buy(player, FreePack, 1));
         shop.RefreshServerData("free_daily_time_limit");
         _game.PlayUntil(() => shop.GetFreeDailyTimeLimit().Count == 0);
-        SkipTo(hours: 5.1);
-        _game.PlayUntil(() => shop.GetFreeDailyTimeLimit().Count == 1);
+        // Who looks after midnight sees the packs of the day before.
+        SkipTo(hours: 1);
+        TimeLimitGiftPanel.Show(GiftType.Daily);
+        Assert.False(TipsManager.Instance.showDailyTips);
+        _game.Clock.Skip(TimeSpan.FromHours(4.1));
+        _game.PlayUntil(() => shop.GetFreeDailyTimeLimit().Count == 1 && TipsManager.Instance.showDailyTips);
 
         SceneLoader.LoadScene(SceneLoader.Campaign);
         _game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Campaign && MainScene.Instance is null);

@@ -16,6 +16,9 @@ public sealed class DayRollOver : HubPart
     /// <summary>Milliseconds after midnight; without the option the day begins at midnight.</summary>
     private static long Offset => ClientConfig.GetValue("day_refresh_offset") is { Length: > 0 } text ? Util.ParseDuration(text) : 0;
 
+    /// <summary>The game's day, by its date.</summary>
+    public static DateTime Today => OnlineManager.ServerNow.AddMilliseconds(-Offset).Date;
+
     /// <summary>When the next day begins; never now.</summary>
     public static DateTime NextDay(DateTime now, long offset) => now.AddMilliseconds(-offset).Date.AddDays(1).AddMilliseconds(offset);
 

@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Shop;
 
@@ -32,6 +33,9 @@ public sealed class TimeLimitGiftPanel : PopupPanelView
 
     private static string Today => $"{OnlineManager.ServerNow:yyyyMMdd}";
 
+    /// <summary>The packs are renewed with the game's day, some hours after midnight.</summary>
+    private static string PacksDay => $"{DayRollOver.Today:yyyyMMdd}";
+
     /// <summary>The packs on sale now, the free one first.</summary>
     public static List<GoodData> GoodsOf(GiftType type) =>
         type switch
@@ -58,13 +62,13 @@ public sealed class TimeLimitGiftPanel : PopupPanelView
             Open(type, offersSilence: false);
         else
             GameUtil.Infor("shop_empty");
-        OwnPreferences.NoteSeenToday($"{type}Gift");
+        Preferences.Set(SeenKey(type), PacksDay);
         TipsManager.Instance.RefreshDailyTips();
         TipsManager.Instance.RefreshRecruitTimeLimitTips();
     }
 
-    /// <summary>There are packs of the kind, and the player has not asked for them today.</summary>
-    public static bool IsUnseen(GiftType type) => !OwnPreferences.WasSeenToday($"{type}Gift") && GoodsOf(type).Count > 0;
+    /// <summary>There are packs of the kind, and the player has not asked for them since they were renewed.</summary>
+    public static bool IsUnseen(GiftType type) => Preferences.GetText(SeenKey(type)) != PacksDay && GoodsOf(type).Count > 0;
 
     /// <summary>Opens by itself, unless the player is busy elsewhere or has had enough of it for today.</summary>
     /// <returns>Null where there is nothing to offer.</returns>
@@ -97,6 +101,8 @@ public sealed class TimeLimitGiftPanel : PopupPanelView
         panel.Refresh();
         return panel;
     }
+
+    private static string SeenKey(GiftType type) => OwnPreferences.Key($"{type}Gift");
 
     private static string DateKey(GiftType type) => $"{type}LastPopupDate";
 
