@@ -19,6 +19,11 @@ public sealed class EventWindowTests : IDisposable
         Collect("Collect");
         _port.Game.Shown<ActivityPanel>().Board.Rows.Child("1001")!.Need<Toggle>().IsOn = true;
         Collect("SignIn");
+        // A missed day costs diamonds; who has none is shown the way to them.
+        _port.SetItem("diamond", 0);
+        _port.Game.Press<ActivityPanel>("SignIn");
+        _port.Confirm(Localized.Text("sign_missed_cost", 20));
+        _port.Game.Message("DiamondNotEnoughTips").CancleButton.Click();
         _port.Game.Press<ActivityPanel>("Close");
         _port.Game.PlayUntil(() => !_port.HasDot("CheckIn") && !_port.HasDot("Activity"));
 

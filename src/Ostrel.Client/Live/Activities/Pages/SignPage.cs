@@ -1,3 +1,4 @@
+using System.Globalization;
 using Keel;
 
 namespace Ostrel.Client.Live;
@@ -31,12 +32,19 @@ public sealed class SignPage : ActivityPage
     private void OnSign()
     {
         if (CheckInManager.CanSignToday)
+        {
             Send();
-        else
-            GameUtil.Alert(
-                Localized.Text("sign_missed_cost", GameDataManager.ShareManager.GetGameOption("replenish_signed_cost_gold")),
-                Send
-            );
+            return;
+        }
+        long cost = long.Parse(ClientConfig.GetValue("replenish_signed_cost_gold")!, CultureInfo.InvariantCulture);
+        GameUtil.Alert(
+            Localized.Text("sign_missed_cost", cost),
+            () =>
+            {
+                if (GameUtil.CheckCurrencyEnough(cost, "diamond"))
+                    Send();
+            }
+        );
     }
 
     private void Send()
