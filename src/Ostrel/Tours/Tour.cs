@@ -19,8 +19,8 @@ internal sealed class Tour(Engine engine, Tourist tourist, RecordStep recorder, 
         engine.Log.Write = (level, text) => Write(level == LogLevel.Error, text);
         using IDisposable log = Log.RedirectTo((type, text) => Write(type == Log.LogType.Error && tour?._isServerAway != true, text));
         using var window = new DesktopWindow(engine, options with { FramesPerSecond = 0 });
-        using var recorder = new RecordStep(engine, window);
         var tourist = new Tourist(engine, window);
+        using var recorder = new RecordStep(engine, window, tourist);
         try
         {
             tour = new Tour(engine, tourist, recorder, server);

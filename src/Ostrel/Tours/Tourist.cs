@@ -30,6 +30,8 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
 
     public void Wait(double seconds)
     {
+        // What was done since the last frame does not count.
+        Pass();
         for (double end = engine.Time.RealNow + seconds; engine.Time.RealNow < end; )
             Pass();
     }

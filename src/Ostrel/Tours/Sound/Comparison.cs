@@ -15,8 +15,8 @@ internal static class Comparison
     /// <summary>A place is first looked for in samples that are so many times fewer.</summary>
     private const int Coarse = 14;
 
-    /// <summary>How far the music may be from where the game believes it to be.</summary>
-    private const int Distance = 2 * Recording.Rate;
+    /// <summary>How far the music may be from where the game believes it to be: each pause on a busy machine sets it back.</summary>
+    private const int Distance = 15 * Recording.Rate;
 
     /// <summary>Returns the share of the recording that sounds like the clip.</summary>
     /// <param name="position">How many seconds of the clip had been played when the recording ended.</param>

@@ -5,17 +5,21 @@ using Keel.Desktop;
 namespace Ostrel.Tours;
 
 /// <summary>The tour steps "record NAME", "unplug" and "hear music".</summary>
-internal sealed class RecordStep(Engine engine, DesktopWindow window) : IDisposable
+internal sealed class RecordStep(Engine engine, DesktopWindow window, Tourist tourist) : IDisposable
 {
     /// <summary>In seconds. A short one may be the fault of a busy machine.</summary>
     private const double LongestGap = 0.7;
+
+    /// <summary>The machine is too busy for sound when the sound's threads wait for a processor for this part of the time.</summary>
+    private const double Busy = 0.05;
+
+    private const int MostRecordings = 6;
 
     private Speakers? _speakers;
     private IDisposable? _device;
     private string? _name;
     private long _from;
-
-    private Recording Recorded => _name is null ? throw new TourException("Nothing is being recorded") : _speakers!.Read(_from);
+    private double _waited;
 
     /// <summary>Records until the next name, or "off".</summary>
     public void Record(string name)
@@ -24,7 +28,8 @@ internal sealed class RecordStep(Engine engine, DesktopWindow window) : IDisposa
         if (name == "off")
             return;
         Open().Connect();
-        (_name, _from) = (name, _speakers.Position);
+        _name = name;
+        Begin();
     }
 
     /// <summary>Takes the loudspeakers away until something is recorded.</summary>
@@ -37,11 +42,15 @@ internal sealed class RecordStep(Engine engine, DesktopWindow window) : IDisposa
     /// <summary>Fails if the recording is not the music that the game plays, and nothing else.</summary>
     public void HearMusic()
     {
-        MusicPlayer music = engine.Sound.Music;
-        double share = Comparison.Share(Recorded, engine.Assets.Get<SoundClip>(music.Playing)!, music.Position);
-        Console.WriteLine($"{share:P0} of the recording sounds like {music.Playing}");
-        if (share < 0.6)
-            throw new TourException("The loudspeakers play something else than the music");
+        if (_name is null)
+            throw new TourException("Nothing is being recorded");
+        Judge(recording =>
+        {
+            MusicPlayer music = engine.Sound.Music;
+            double share = Comparison.Share(recording.WithoutGaps(), engine.Assets.Get<SoundClip>(music.Playing)!, music.Position);
+            Console.WriteLine($"{share:P0} of the recording sounds like {music.Playing}");
+            return share < 0.6 ? "The loudspeakers play something else than the music" : null;
+        });
     }
 
     /// <summary>Saves the recording and tells how it sounds. The game is never silent, and white noise is never its own.</summary>
@@ -49,10 +58,15 @@ internal sealed class RecordStep(Engine engine, DesktopWindow window) : IDisposa
     {
         if (_name is null)
             return;
-        Recording recording = Recorded;
         string file = Path.Combine("out", "tour", _name);
         _name = null;
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        Judge(recording => Save(recording, file));
+    }
+
+    /// <returns>What is wrong with it, or null.</returns>
+    private static string? Save(Recording recording, string file)
+    {
         recording.Save(file + ".wav");
         DesktopWindow.SavePicture(file + ".png", Spectrogram.Draw(recording));
         (double whole, double loudest) = Loudness.Of(recording);
@@ -63,9 +77,27 @@ internal sealed class RecordStep(Engine engine, DesktopWindow window) : IDisposa
         );
         if (recording.Noise().Any(static share => share > 0.1))
             throw new TourException("The game plays noise");
-        if (recording.Peak == 0 || gaps.Append(0).Max() > LongestGap)
-            throw new TourException("The game falls silent");
+        return recording.Peak == 0 || gaps.Append(0).Max() > LongestGap ? "The game falls silent" : null;
     }
+
+    /// <summary>Fails if something is wrong with the recording. If the machine was too busy for sound, it is made anew first.</summary>
+    private void Judge(Func<Recording, string?> findFault)
+    {
+        for (int made = 1; ; made++)
+        {
+            Recording recording = _speakers!.Read(_from);
+            double waited = _speakers.Waited - _waited;
+            if (findFault(recording) is not { } fault)
+                return;
+            if (made == MostRecordings || waited < Busy * recording.Seconds)
+                throw new TourException(fault);
+            Console.WriteLine($"{fault}, but its threads waited for {waited:0.0} s: it is recorded again");
+            Begin();
+            tourist.Wait(Math.Clamp(recording.Seconds, 5, 10));
+        }
+    }
+
+    private void Begin() => (_from, _waited) = (_speakers!.Position, _speakers.Waited);
 
     [MemberNotNull(nameof(_speakers))]
     private Speakers Open()

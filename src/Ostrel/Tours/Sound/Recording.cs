@@ -8,16 +8,31 @@ internal sealed class Recording(float[] samples)
 
     public const int BytesAFrame = 2 * sizeof(float);
 
+    private const int ShortestGap = Rate / 1000;
+
     public float[] Samples => samples;
 
     public double Seconds => samples.Length / 2.0 / Rate;
 
     public float Peak => samples.Max(MathF.Abs);
 
+    /// <summary>All that sounds: where a busy machine is late, the sound goes on after a pause.</summary>
+    public Recording WithoutGaps()
+    {
+        var heard = new List<float>(samples.Length);
+        for (int i = 0, from = 0; i + 1 < samples.Length; i += 2)
+        {
+            if (samples[i] == 0 && samples[i + 1] == 0)
+                continue;
+            heard.AddRange(samples.AsSpan((i - from) / 2 < ShortestGap ? from..(i + 2) : i..(i + 2)));
+            from = i + 2;
+        }
+        return new Recording([.. heard]);
+    }
+
     /// <summary>The lengths of all silences between the first sound and the last, in seconds.</summary>
     public IEnumerable<double> Gaps()
     {
-        const int shortest = Rate / 1000;
         int silence = 0;
         bool hasBegun = false;
         for (int i = 0; i + 1 < samples.Length; i += 2)
@@ -27,7 +42,7 @@ internal sealed class Recording(float[] samples)
                 silence++;
                 continue;
             }
-            if (hasBegun && silence >= shortest)
+            if (hasBegun && silence >= ShortestGap)
                 yield return (double)silence / Rate;
             (silence, hasBegun) = (0, true);
         }

@@ -1,6 +1,7 @@
 using System.ComponentModel;
 using System.Diagnostics;
 using System.Runtime.InteropServices;
+using System.Text.RegularExpressions;
 
 namespace Ostrel.Tours;
 
@@ -11,6 +12,9 @@ namespace Ostrel.Tours;
 internal sealed partial class Speakers : IDisposable
 {
     private const string Prefix = "ostrel-speakers-";
+
+    /// <summary>Of the game: its mixer, and those of the sound libraries.</summary>
+    private static readonly Regex s_threads = new("^(Sound|SDLAudio|Pulse)");
 
     private readonly string _folder = Directory.CreateTempSubdirectory($"{Prefix}{Environment.ProcessId}-").FullName;
     private readonly Process _server;
@@ -46,6 +50,16 @@ internal sealed partial class Speakers : IDisposable
                 return _recorded.Length / Recording.BytesAFrame;
         }
     }
+
+    /// <summary>How many seconds the threads that carry the sound have waited for a processor in all, where the system counts them.</summary>
+    public double Waited =>
+        new[] { _server, _recorder }
+            .OfType<Process>()
+            .SelectMany(static process => Threads($"{process.Id}"))
+            .Concat(Threads("self").Where(static thread => s_threads.IsMatch(Read(thread, "comm"))))
+            .Sum(static thread =>
+                double.TryParse(Read(thread, "schedstat").Split(' ').ElementAtOrDefault(1), out double waited) ? waited : 0
+            ) / 1e9;
 
     private string Socket => Path.Combine(_folder, "socket");
 
@@ -103,6 +117,22 @@ internal sealed partial class Speakers : IDisposable
             {
                 // Another user's.
             }
+        }
+    }
+
+    private static string[] Threads(string process) =>
+        Directory.Exists($"/proc/{process}/task") ? Directory.GetDirectories($"/proc/{process}/task") : [];
+
+    /// <summary>Empty for a thread that has just ended.</summary>
+    private static string Read(string thread, string file)
+    {
+        try
+        {
+            return File.ReadAllText(Path.Combine(thread, file));
+        }
+        catch (IOException)
+        {
+            return "";
         }
     }
 
