@@ -192,7 +192,7 @@ public sealed class PackageScrollView : Component
 
     private void OnForceReset()
     {
-        if (ResetCost is not { } cost)
+        if (ResetCost is not { } cost || !GameUtil.CheckCurrencyEnough(cost))
             return;
         GameUtil
             .LoadGoodsBuyComfrimPanel()

@@ -168,12 +168,15 @@ public sealed class CrateWindowTests : IDisposable
     [Fact]
     public void A_limited_crate_shows_the_chances_of_the_next_draw_and_is_refilled_for_its_price()
     {
-        Give("diamond", 100);
-        long before = Held("diamond");
+        Game.SetItem("diamond", 0);
         OpenElsewhere("accessory_crate", 9);
         Inspect("accessory_crate");
         Assert.Equal($"100% · {Localized.Text("crate_left", 1)}", Entries.Single(entry => !entry.BlackMask.Active).Note.Text);
+        Game.Press<SupplyBoxTipView>("Refill");
+        Game.Message("DiamondNotEnoughTips").Node.Destroy();
 
+        Give("diamond", 100);
+        long before = Held("diamond");
         Game.Press<SupplyBoxTipView>("Refill");
         string shown = Game.Shown<ShopGoodsBuyComfirmView>().Price.Price.Text;
         Game.Press<ShopGoodsBuyComfirmView>("Yes");

@@ -205,7 +205,10 @@ public sealed class DrawWheelTemplate : ActivityPage
             }
         );
 
-    private void OnForceReset() =>
+    private void OnForceReset()
+    {
+        if (!GameUtil.CheckCurrencyEnough(_resetCost!))
+            return;
         GameUtil
             .LoadGoodsBuyComfrimPanel()
             ?.ComfirmBuyTip(
@@ -214,6 +217,7 @@ public sealed class DrawWheelTemplate : ActivityPage
                 () => Commands.Player.ResetRandomLimitedPackage.Ask(_crate.Id, _ => Refresh()),
                 Localized.Text("重置确认")
             );
+    }
 
     private void OnRecord() => DrawRecordPanel.Show(new DrawRecord(Activity.Id));
 
