@@ -3,6 +3,7 @@ using Orvanta.Common.proto;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Live;
 using Ostrel.Server.Rooms;
+using Ostrel.Server.Teams;
 
 namespace Ostrel.Server.Services;
 
@@ -10,6 +11,7 @@ namespace Ostrel.Server.Services;
 public sealed partial class PlayerService
 {
     private const int PortScene = 101,
+        TeamScene = 103,
         RoomScene = 106;
 
     public PlayerShips GetPlayerShips(Session caller) => world.Serve(caller, player => player.Get<PlayerShips>());
@@ -30,6 +32,8 @@ public sealed partial class PlayerService
                 player.Info.SceneId = scene;
                 if (scene != RoomScene)
                     world.Get<RoomOffice>().Leave(player.Id);
+                if (scene is not (PortScene or TeamScene))
+                    world.Get<TeamOffice>().Desert(player);
             }
         );
 

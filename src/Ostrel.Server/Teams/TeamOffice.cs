@@ -88,6 +88,13 @@ public sealed class TeamOffice(
 
     public void Leave(Player player) => Part(player, Of(player) ?? throw new Refusal(Constants.PlayerNotHaveTeam));
 
+    /// <summary>Whoever goes to a campaign, a room or a battle of his own leaves his team, if he has one.</summary>
+    public void Desert(Player player)
+    {
+        if (Of(player) is { } team)
+            Part(player, team);
+    }
+
     /// <summary>A player's link has closed, and with it his open invitations. If he is not back yet, he leaves his team, too.</summary>
     public void Abandon(long playerId) =>
         matches.Transact(transaction =>

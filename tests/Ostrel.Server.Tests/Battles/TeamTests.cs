@@ -115,6 +115,20 @@ public sealed class TeamTests : IDisposable
         _anna.Do("Team.Invite", ben.Id);
     }
 
+    [Theory]
+    [InlineData(101, true)]
+    [InlineData(105, false)]
+    [InlineData(106, false)]
+    public void Who_goes_to_a_campaign_or_a_room_leaves_his_team(int scene, bool stays)
+    {
+        Create(_anna);
+        Befriend(_ben.Id);
+        _anna.Do("Team.Invite", _ben.Id);
+        Accept(_ben);
+        _anna.Do("Player.EnterScene", scene);
+        Assert.Equal(stays, _ben.Call<SimpleResponse>("Team.Leave").Success);
+    }
+
     [Fact]
     public void Who_loses_his_link_in_the_queue_lets_his_mate_sail_alone()
     {

@@ -67,6 +67,8 @@ public sealed class FleetMatchPanel : Component
     protected override void OnShown()
     {
         UserData.Instance.SendEnterSceneToServer(SceneId.RoomScene);
+        // The server takes him out of his team.
+        TeamManager.Instance.Clear();
         ulong left = MainUISwitchContrller.Instance.HasComeBack ? _number : 0;
         SetNumber(0);
         if (left != 0)
