@@ -28,6 +28,7 @@ public sealed class FleetScreenTests : IDisposable
         _anna.Press<CreateFleetPanelNew>("Create");
         CreateFleetPanel founding = _anna.Shown<CreateFleetPanel>();
         founding.InputName.Text = "Albatross";
+        founding.InputNotice.Text = new string('锚', 60);
         founding.Badge.Step(layer: 2, by: -1);
         founding.Badge.Step(layer: 0, by: 3);
         _anna.Press<CreateFleetPanel>("Ok");
@@ -44,6 +45,11 @@ public sealed class FleetScreenTests : IDisposable
         _ben.Press<CreateFleetItemNew>("Join");
         _ben.PlayUntil(() => UserData.Instance.FleetInfo?.Members?.Members.Count == 2);
         _anna.PlayUntil(() => _anna.Find<MyFleetPanel>()!.Rows.Children.Count(row => row.Active) == 2, "the new member's row");
+
+        _anna.Press<MyFleetPanel>("Manage");
+        _anna.Shown<FleetNoticePanel>().Status.Current = 1;
+        _anna.Press<FleetNoticePanel>("Ok");
+        _ben.PlayUntil(() => UserData.Instance.FleetInfo!.Fleet!.StatusId == FleetManager.Closed);
 
         Write(_ben, "Back at eight");
         AwaitLine(_anna, "Back at eight");

@@ -8,15 +8,22 @@ public sealed class FleetNoticePanel : Component
 {
     private const int MaxWidth = 96;
 
+    private string _notice = "";
+
     public TextInput InputNotice = null!;
     public TabRow Status = null!;
 
-    public void SetData(FleetItem fleet) => (InputNotice.Text, Status.Current) = (fleet.Detail ?? "", (int)fleet.StatusId - 1);
+    public void SetData(FleetItem fleet)
+    {
+        InputNotice.Text = _notice = fleet.Detail ?? "";
+        Status.Current = (int)fleet.StatusId - 1;
+    }
 
     private void OnBtnConfirm()
     {
         string notice = InputNotice.Text.Trim();
-        if (GameUtil.GetStringLength(notice) > MaxWidth)
+        // A fleet can be founded with a longer one, which must not keep him from closing it.
+        if (notice != _notice && GameUtil.GetStringLength(notice) > MaxWidth)
         {
             GameUtil.Alarm("UpdateFleetNotice");
             return;
