@@ -31,6 +31,9 @@ public sealed class ChatScene : Component
     /// <summary>The player's next line shows it.</summary>
     private PlayerAccessory? _shared;
 
+    /// <summary>With whom the player talked when he was last looking; 0 for nobody.</summary>
+    private long _partner;
+
     private int _secondsShown = -1;
     private bool _isSending;
 
@@ -111,6 +114,10 @@ public sealed class ChatScene : Component
 
     private void OnChanelButtonClicked()
     {
+        // What was meant for a friend who has left must not go to the next one.
+        if (_partner != 0 && !FriendManager.Instance.IsFriend(_partner))
+            Input.Text = "";
+        _partner = Friends.PlayerId;
         World.Node.Active = ChatType == Chanel.World;
         Fleet.Node.Active = ChatType == Chanel.Fleet && HasFleet;
         NoFleetTips.Active = ChatType == Chanel.Fleet && !HasFleet;
@@ -180,7 +187,7 @@ public sealed class ChatScene : Component
         void Refused()
         {
             _isSending = false;
-            if (!this.Exists() || Input.Text.Length > 0)
+            if (!this.Exists() || Input.Text.Length > 0 || ChatType != chanel || chanel == Chanel.Friend && Friends.PlayerId != friend)
                 return;
             Input.Text = text;
             Attach(shared);
