@@ -29,7 +29,8 @@ public sealed partial class PlayerService
             caller,
             player =>
             {
-                player.Info.SceneId = scene;
+                // Friends read when he was last here, not when he came.
+                (player.Info.SceneId, player.Info.LastLoginTime) = (scene, world.Clock.UnixNow);
                 if (scene != RoomScene)
                     world.Get<RoomOffice>().Leave(player.Id);
                 if (scene is not (PortScene or TeamScene))

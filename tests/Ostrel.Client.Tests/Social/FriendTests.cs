@@ -64,6 +64,37 @@ public sealed class FriendTests : IDisposable
         Assert.False(chat.InputLine.Active);
     }
 
+    [Fact]
+    public void The_menu_tells_when_a_friend_was_last_here()
+    {
+        Befriend();
+        _ben.Enter();
+        _anna.Clock.Skip(TimeSpan.FromHours(2));
+        Assert.True(_ben.Call<SimpleResponse>("Player.EnterScene", (int)SceneId.GameScene).Success);
+        _ben.Restart();
+        _anna.Clock.Skip(TimeSpan.FromMinutes(20));
+        Open(_anna, "MyFriends");
+        _anna.PlayUntil(() => _anna.Find<FriendItem>()?.LastSeen.Text.EndsWith(Localized.Text("FriendLastLoginTimeMin", 20)) == true);
+    }
+
+    [Fact]
+    public void A_line_for_a_friend_who_leaves_is_not_sent_to_the_next_one()
+    {
+        Befriend();
+        long other = TestPurse.OpenAccount(_anna.World, "another friend");
+        _anna.OnServer(player => player.Get<Friendship>().Friends.Add(other));
+        FriendManager.Instance.UpdateFriendship();
+        _anna.PlayUntil(() => FriendManager.Instance.IsFriend(other));
+        ChatScene chat = ChatScene.CreateChatPanel(_benId)!;
+        _anna.Play(seconds: 0.2);
+        chat.Input.Write("Between us");
+
+        _ben.Enter();
+        FriendManager.Instance.RemoveFriend(_annaId);
+        _anna.PlayUntil(() => chat.Friends.PlayerId == other);
+        Assert.Equal("", chat.Input.Text);
+    }
+
     /// <summary>Computer captains send theirs when the new day is asked for, so no push tells of them.</summary>
     [Fact]
     public void Gifts_of_a_new_day_arrive_while_the_player_stays_in_port()

@@ -27,7 +27,8 @@ public sealed class FriendPanel : Component
     protected override void OnShown()
     {
         UpdateTips();
-        Friends.Update();
+        // Friends may have come and gone since the login, which no push tells.
+        Friends.UpdateFriendship(() => Friends.Update());
     }
 
     private void OnFindClicked() => Tabs.Current = (int)TabNames.AddFriend;
