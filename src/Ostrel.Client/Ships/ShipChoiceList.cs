@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Campaigns;
+using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
 using Ostrel.Rules.Campaigns;
 using Ostrel.Rules.Catalogue;
@@ -140,7 +141,11 @@ public sealed class ShipChoiceList : Component
             .LoadConfirmPanel()
             ?.ShowMessage(
                 Localized.Text("chart_end_rest", price),
-                () => Commands.Campaign.RemoveFriendShipCooldown.Ask(friend.Id, _ => Pick(friend, choose))
+                () =>
+                {
+                    if (GameUtil.CheckCurrencyEnough(price, "diamond"))
+                        Commands.Campaign.RemoveFriendShipCooldown.Ask(friend.Id, _ => Pick(friend, choose));
+                }
             );
     }
 }

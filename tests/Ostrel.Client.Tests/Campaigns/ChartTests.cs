@@ -8,6 +8,7 @@ using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
 using Ostrel.Rules.Campaigns;
+using Ostrel.Server.Campaigns;
 using Ostrel.Server.Captains;
 using Ostrel.Server.Players;
 using Ostrel.Server.Tests;
@@ -197,7 +198,14 @@ public sealed class ChartTests : IDisposable
         Assert.Null(Lineup.Friend);
 
         SetShip(ShipStatus.Normal);
-        Assert.Equal(captain, Borrow());
+        Game.OnServer(player => player.World.Get<FriendShipLoans>().Borrow(player, captain));
+        Game.SetItem("diamond", 0);
+        OfferFriends();
+        PayForRest();
+        Game.Message("DiamondNotEnoughTips").CancleButton.Click();
+        Game.SetItem("diamond", 1000);
+        PayForRest();
+        Game.PlayUntil(() => Lineup.Friend?.Id == captain);
         FriendManager.Instance.RemoveFriend(captain);
         Game.PlayUntil(() => Lineup.Friend is null);
 
@@ -205,11 +213,24 @@ public sealed class ChartTests : IDisposable
         Mission mission = Sail();
         Assert.Equal(mission.BattleData.FriendShip!.playerinfo.PiShipId, mission.BattleData.FriendShip.PlayerShip.PiShipId);
 
-        long Borrow()
+        void OfferFriends()
         {
             Click("Slots/Friend/Empty");
             Game.PlayUntil(() => Scene.Bottom.List.IsShown);
-            Scene.Bottom.List.Cards.Children[0].Need<Button>().Click();
+        }
+
+        void PickFirst() => Scene.Bottom.List.Cards.Children[0].Need<Button>().Click();
+
+        void PayForRest()
+        {
+            PickFirst();
+            Game.Message("chart_end_rest").OkButton.Click();
+        }
+
+        long Borrow()
+        {
+            OfferFriends();
+            PickFirst();
             Game.PlayUntil(() => Lineup.Friend is not null);
             return Lineup.Friend!.Id;
         }
