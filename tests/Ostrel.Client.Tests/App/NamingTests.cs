@@ -77,4 +77,29 @@ public sealed class NamingTests
         game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main);
         Assert.Equal("GB|Nelson", UserData.Instance.MixedNationName);
     }
+
+    [Fact]
+    public void Whoever_names_himself_again_after_a_lost_reply_keeps_the_name_that_the_server_took()
+    {
+        using var game = new PlayedGame();
+        game.Logged.ExpectLostLink();
+        using var cable = new Cable(game.Server!);
+        GameSettings.Current = GameSettings.Current with { Gate = cable.Gate };
+        game.PressStart();
+        NameAndNationPickUpBox box = game.ReachNaming();
+        cable.Cut();
+        game.PlayUntil(() => LoadingScreen.Instance.InternetConnect.Active);
+        game.OnServer(static player =>
+        {
+            player.World.People.Name(player, "Anson", "GB");
+            player.Items.Set("newbie_step", player.Items["newbie_step"] | 1);
+        });
+        cable.Mend();
+        game.PlayUntil(() => UserData.Instance.Info!.Name == "Anson");
+
+        box.NameField.Input.Text = "Nelson";
+        game.Click(PlayedGame.NameButton);
+        game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main);
+        Assert.Equal("GB|Anson", UserData.Instance.MixedNationName);
+    }
 }

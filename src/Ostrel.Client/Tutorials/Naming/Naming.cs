@@ -25,6 +25,12 @@ public static class Naming
     /// <param name="done">Runs when the server has taken both. A refusal is told to the player, who may try again.</param>
     public static void Register(string name, string nation, Action? done)
     {
+        // The server took an earlier try whose reply was lost with the link, and has told the name since.
+        if (!IsDue)
+        {
+            done?.Invoke();
+            return;
+        }
         int step = Step;
         var request = new DoNewbieStepRequest { Step = step, Data = new NameNation { Name = name, Nation = nation }.ToBytes() };
         Commands.System.DoNewbieStep.Ask(
