@@ -166,7 +166,8 @@ public sealed partial class SailorManager
             new SailorAutoSupplyRequest { PlayerShipId = ship.Id, AutoSupply = autoSupply },
             _ =>
             {
-                ship.SailorAutoSupply = autoSupply;
+                // A push may have replaced the ship's record since the request was sent.
+                UserData.Instance.GetShip(ship.Id)?.SailorAutoSupply = autoSupply;
                 GameUtil.Infor("SetAutoSupplySuccess");
             },
             failed

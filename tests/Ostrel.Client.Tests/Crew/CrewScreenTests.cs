@@ -263,6 +263,16 @@ public sealed class CrewScreenTests : IDisposable
     }
 
     [Fact]
+    public void The_supply_switch_holds_although_news_of_the_ship_arrive_meanwhile()
+    {
+        long id = Crew.Ship.Id;
+        Game.OnServer(player => player.ShipChanged(player.FindShip(id)!));
+        _port.Find("Stations/Supply")!.Need<Toggle>().IsOn = false;
+        Settle();
+        Assert.False(Crew.Ship.SailorAutoSupply);
+    }
+
+    [Fact]
     public void A_sailor_who_moves_within_his_ship_leaves_his_old_station()
     {
         PlayerSailor captain = Crew.SailorAt(0)!;
