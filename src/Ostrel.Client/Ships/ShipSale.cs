@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Ships;
 using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Ships;
@@ -67,7 +68,7 @@ public static class ShipSale
     {
         (ship.Status, ship.DecorationItemId, ship.DecorationAutoSupply) = (ShipStatus.Sold, 0, false);
         GameUtil.CleanExpiredShipData(ship);
-        if (Player.Ships!.Ships.Find(static other => other.IsPermanent) is { } next)
+        if (Player.Ships!.Ships.Find(ShipReserve.IsInPort) is { } next)
         {
             if (Player.EquipedShipId == ship.Id)
                 GameUtil.EquipShip(next.Id, null);

@@ -95,6 +95,20 @@ public sealed class RefitTests : IDisposable
     }
 
     [Fact]
+    public void After_a_sale_a_ship_that_is_in_port_takes_over()
+    {
+        _port.Change("Albany", static ship => ship.ExpeditionId = 1);
+        // The record that changed last is the last of all.
+        _port.Change("UI", static ship => ship.Experience = 1);
+        RefitPanel.Open(TypeOf("Erie"));
+        Confirm("Sell");
+        Game.AwaitServer();
+        _port.Confirm("SellShipSuccess");
+
+        Assert.Equal((Own("UI")!.Id, "UI"), (Player.EquipedShipId, MainSceneData.Instance.CurrentShip!.KeyName));
+    }
+
+    [Fact]
     public void What_is_missing_is_named_before_any_question()
     {
         _port.Give("Benson");

@@ -2,6 +2,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Live;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Ships;
 
 namespace Ostrel.Client.Ships;
 
@@ -81,7 +82,10 @@ public sealed class ShipSelectPanel : HubPart
             GameUtil.CleanExpiredShipData(gone);
         Deal([.. Tables.AllShipProtos.Where(type => type.IsEnabled && Player.GetShipByProto(type.ShipProtoId) is not null)]);
         if (_cards.Count > 0 && CardOf(Player.GetShip(Player.EquipedShipId)) is null)
-            GameUtil.EquipShip(Player.Ships!.Ships.First(ship => CardOf(ship) is not null).Id, null);
+            GameUtil.EquipShip(
+                Player.Ships!.Ships.Where(ship => CardOf(ship) is not null).MinBy(ship => !ShipReserve.IsInPort(ship))!.Id,
+                null
+            );
         if (autoSetFocusShip && _focusShip is null && _cards.Count > 0)
             FocusShip = FirstChoice().ShipProto;
         MarkFocus();
