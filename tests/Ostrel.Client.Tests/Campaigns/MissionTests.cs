@@ -94,6 +94,15 @@ public class MissionTests
     }
 
     [Fact]
+    public void Opening_lines_take_nothing_from_the_time_for_a_star()
+    {
+        using var level = new TestMission(Reef, script: "");
+        level.Battle.PlayUntil(() => level.Screen.Dialog.Line is not null);
+        level.Battle.Play(2.5);
+        Assert.Contains("0:00", level.Mission.Conditions[1].Text);
+    }
+
+    [Fact]
     public void The_battle_waits_until_its_notice_is_confirmed()
     {
         using var level = new TestMission(Anchorage);

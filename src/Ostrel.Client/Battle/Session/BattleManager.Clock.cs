@@ -50,6 +50,9 @@ public sealed partial class BattleManager
     /// <summary>The end of a match's schedule was reached.</summary>
     public Signal TimeRanOut { get; } = new();
 
+    /// <summary>False while a line of a campaign's story stops the clock.</summary>
+    public bool IsCountingDown => IsScheduled(CountdownTimes);
+
     private long Duration =>
         Mode switch
         {
@@ -87,7 +90,7 @@ public sealed partial class BattleManager
 
     public void StartCountdown()
     {
-        if (!IsScheduled(CountdownTimes))
+        if (!IsCountingDown)
             Schedule(CountdownTimes, after: 0, every: 1);
     }
 

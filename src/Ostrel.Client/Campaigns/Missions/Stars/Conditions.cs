@@ -27,8 +27,8 @@ internal sealed class CostTimeCondition(double minutes) : PveStarCondition
 
     protected override string Progress => $"{_seconds / 60}:{_seconds % 60:00}";
 
-    /// <summary>A film costs no time: the player cannot fight meanwhile.</summary>
-    public override void CheckCondition() => _seconds += Mission.Screen.Cinema.IsPlaying ? 0 : 1;
+    /// <summary>The opening lines cost no time, nor does a film: the player cannot fight meanwhile.</summary>
+    public override void CheckCondition() => _seconds += Mission.Battle.IsCountingDown && !Mission.Screen.Cinema.IsPlaying ? 1 : 0;
 
     public override bool GetState() => _seconds < (int)(minutes * 60);
 }
