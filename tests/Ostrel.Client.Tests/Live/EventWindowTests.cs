@@ -39,6 +39,22 @@ public sealed class EventWindowTests : IDisposable
     }
 
     [Fact]
+    public void What_is_open_when_a_day_begins_follows_it()
+    {
+        _port.Click("Tasks");
+        Label renewal = _port.Game.Shown<RewardPanel>().Renewal.Node.Need<Label>();
+        ActivityPanel panel = ActivityPanel.Open(ActivityTab.Gifts)!;
+        _port.Game.Press<FirstDaysPage>("Collect");
+        _port.Game.Press<ShowItemsFormBoxControl>("Ok");
+        Button gift = panel.Node.GetBelow<FirstDaysPage>()!.Collect;
+        _port.Game.PlayUntil(() => !gift.CanPress);
+
+        // From noon to five and a few minutes.
+        _port.Game.Clock.Skip(TimeSpan.FromHours(17.1));
+        _port.Game.PlayUntil(() => gift.CanPress && renewal.Text.Contains("23"));
+    }
+
+    [Fact]
     public void Every_event_on_the_menu_has_a_page_and_an_open_page_follows_the_battle()
     {
         _port.Click("Activity");

@@ -76,9 +76,6 @@ public sealed class RewardPanel : Component
     {
         Fill();
         List.Reset();
-        Renewal.Node.Active = Current is Page.Daily or Page.Weekly;
-        if (Renewal.Node.Active)
-            Renewal.CountTo(DayRollOver.Next(isWeek: Current == Page.Weekly));
     }
 
     private void Fill()
@@ -87,5 +84,8 @@ public sealed class RewardPanel : Component
             Tabs.SetDot(index, Pages.Count > 1 && HasReward(page));
         Rows.FillRows(Row, GoalsOf(Current), (row, goal) => row.Need<GoalRow>().Show(goal), Empty);
         EmptyText.Key = $"goals_{Current}_none";
+        Renewal.Node.Active = Current is Page.Daily or Page.Weekly;
+        if (Renewal.Node.Active)
+            Renewal.CountTo(DayRollOver.Next(isWeek: Current == Page.Weekly));
     }
 }

@@ -10,6 +10,9 @@ public sealed class FirstDaysPage : Component
     public Button Collect = null!;
     public Label Text = null!;
 
+    /// <summary>The next gift comes with the next day.</summary>
+    protected override void OnCreated() => this.Observe(PlayerTopics.ActivitiesChanged, Fill);
+
     protected override void OnStarted() => Fill();
 
     private void Fill()
