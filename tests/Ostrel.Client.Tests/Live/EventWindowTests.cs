@@ -7,6 +7,9 @@ namespace Ostrel.Client.Tests.Live;
 
 public sealed class EventWindowTests : IDisposable
 {
+    private const long GunneryWeek = 2001,
+        HunterWeek = 2002;
+
     private readonly PlayedPort _port = new();
 
     public void Dispose() => _port.Dispose();
@@ -52,6 +55,11 @@ public sealed class EventWindowTests : IDisposable
         // From noon to five and a few minutes.
         _port.Game.Clock.Skip(TimeSpan.FromHours(17.1));
         _port.Game.PlayUntil(() => gift.CanPress && renewal.Text.Contains("23"));
+
+        panel = ActivityPanel.Open(activityId: GunneryWeek)!;
+        _port.Game.Clock.Skip(TimeSpan.FromDays(9));
+        _port.Game.PlayUntil(() => panel.Board.Rows.Child($"{GunneryWeek}") is null && panel.Board.Rows.Child($"{HunterWeek}") is not null);
+        Assert.Single(panel.Board.Page.Children);
     }
 
     [Fact]

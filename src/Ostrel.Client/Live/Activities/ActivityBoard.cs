@@ -15,12 +15,14 @@ public sealed class ActivityBoard : Component
 
     private List<ActivityEntry> _entries = [];
     private List<LeftMenuItem> _items = [];
+    private long _tab,
+        _openId;
 
     /// <summary>Lists the events of a tab and opens one.</summary>
     /// <param name="activityId">The event to open; without one, the first that has news or else the first of all.</param>
     public void Show(long tab, long activityId = 0)
     {
-        _entries = ActivityMenu.Of(tab);
+        (_tab, _entries) = (tab, ActivityMenu.Of(tab));
         List<Node> rows = Rows.FillRows(Row, _entries, (row, entry) => row.Need<LeftMenuItem>().Show(entry, Open), Empty);
         _items = [.. rows.Select(row => row.Need<LeftMenuItem>())];
         Page.DestroyChildren();
@@ -36,10 +38,24 @@ public sealed class ActivityBoard : Component
         Menu.Show(chosen.Node);
     }
 
-    protected override void OnCreated() => this.Observe(TipsManager.REFRESH_ACTIVITY, RefreshDots);
+    protected override void OnCreated()
+    {
+        this.Observe(TipsManager.REFRESH_ACTIVITY, RefreshDots);
+        this.Observe(PlayerTopics.ActivitiesChanged, Follow);
+    }
+
+    /// <summary>Events begin and end while the player looks at them.</summary>
+    private void Follow()
+    {
+        if (_tab != 0 && !ActivityMenu.Of(_tab).Select(KeyOf).SequenceEqual(_entries.Select(KeyOf)))
+            Show(_tab, _openId);
+
+        static (long, string) KeyOf(ActivityEntry entry) => (entry.Id, entry.Title);
+    }
 
     private void Open(ActivityEntry entry)
     {
+        _openId = entry.Id;
         Page.DestroyChildren();
         if (Engine.Assets.Template(entry.Page)?.Spawn(Page) is { } page)
             entry.Fill(page);
