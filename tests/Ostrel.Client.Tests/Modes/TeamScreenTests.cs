@@ -1,9 +1,11 @@
 using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Modes;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
+using Ostrel.Client.Tutorials;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Social;
 
@@ -117,6 +119,23 @@ public sealed class TeamScreenTests : IDisposable
         TeamManager.Instance.Leave();
         _ben.PlayUntil(() => _ben.Find<TeamMessage>() is null);
         Assert.Null(TeamManager.Instance.Invitation);
+    }
+
+    [Fact]
+    public void Nobody_is_invited_out_of_a_lesson()
+    {
+        _ben.Enter();
+        BeginnersGuideManager
+            .ShareManager()
+            .StartBattleTutorial(GameShip.GameShipType.Carrier, BattleTutorial.TutorialChapter.move_tutorial);
+        _ben.PlayUntil(() => Lesson.Current is not null && !MidScene.loadedMidScene);
+        _ben.AwaitServer();
+        string ben = $"{_ben.PlayerId}";
+
+        _anna.Enter();
+        TeamManager.JumpTeamBattle(BattleModes.Ladder);
+        _anna.PlayUntil(() => _anna.Find<TeamPanel>()?.Node.Descendant(ben)?.Need<TeamFriendItem>().Status.Key == "ShipInBattle");
+        Assert.False(_anna.Find<TeamPanel>()!.Node.Descendant(ben)!.Need<TeamFriendItem>().Invite.Node.Active);
     }
 
     [Fact]

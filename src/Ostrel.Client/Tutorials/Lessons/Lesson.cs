@@ -47,6 +47,8 @@ public abstract partial class Lesson : Component
     protected override void OnCreated()
     {
         Battle = BattleManager.Current;
+        // Friends see that he can't be invited now.
+        UserData.Instance.SendEnterSceneToServer(SceneId.GameScene);
         SoundScene sounds = Scope.Program.Get<SoundScene>();
         sounds.IsTutorialBattle = true;
         AtEnd(() => sounds.IsTutorialBattle = false);
