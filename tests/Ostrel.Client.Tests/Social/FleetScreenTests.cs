@@ -28,7 +28,7 @@ public sealed class FleetScreenTests : IDisposable
         _anna.Press<CreateFleetPanelNew>("Create");
         CreateFleetPanel founding = _anna.Shown<CreateFleetPanel>();
         founding.InputName.Text = "Albatross";
-        founding.InputNotice.Text = new string('锚', 60);
+        founding.InputNotice.Write(new string('锚', 100));
         founding.Badge.Step(layer: 2, by: -1);
         founding.Badge.Step(layer: 0, by: 3);
         _anna.Press<CreateFleetPanel>("Ok");
@@ -49,7 +49,7 @@ public sealed class FleetScreenTests : IDisposable
         _anna.Press<MyFleetPanel>("Manage");
         _anna.Shown<FleetNoticePanel>().Status.Current = 1;
         _anna.Press<FleetNoticePanel>("Ok");
-        _ben.PlayUntil(() => UserData.Instance.FleetInfo!.Fleet!.StatusId == FleetManager.Closed);
+        _ben.PlayUntil(() => UserData.Instance.FleetInfo!.Fleet is { StatusId: FleetManager.Closed, Detail.Length: 70 });
 
         Write(_ben, "Back at eight");
         AwaitLine(_anna, "Back at eight");

@@ -14,8 +14,7 @@ public sealed class ChatScene : Component
     /// <summary>Opens the window without choosing a friend.</summary>
     public const long NoFriend = -1;
 
-    private const int MostBytes = 120,
-        SurrogatePair = 4;
+    private const int MostBytes = 120;
 
     public TabRow Tabs = null!;
     public ChatLines World = null!,
@@ -63,7 +62,7 @@ public sealed class ChatScene : Component
 
     protected override void OnCreated()
     {
-        Input.Validator = static (text, caret, letter) => Fits(text, caret, letter) ? letter : '\0';
+        Input.Limit(MostBytes, Encoding.UTF8.GetByteCount);
         this.Observe(LineAdded, news => AddChatItem((ChatMsg_t)news[0]!, (Chanel)news[1]!));
         this.Observe(FriendManager.MessageAdded, UpdateFriendChatTips);
         this.Observe(FriendManager.MessagesRead, UpdateFriendChatTips);
@@ -87,13 +86,6 @@ public sealed class ChatScene : Component
         _secondsShown = seconds;
         SendButton.Node.Part<Label>("Text").Text = Localized.Text("Send") + (seconds > 0 ? $" ({seconds})" : "");
     }
-
-    /// <summary>A letter of two parts is taken whole or not at all.</summary>
-    private static bool Fits(string text, int caret, char letter) =>
-        char.IsLowSurrogate(letter)
-            ? caret > 0 && char.IsHighSurrogate(text[caret - 1])
-            : Encoding.UTF8.GetByteCount(text) + (char.IsSurrogate(letter) ? SurrogatePair : Encoding.UTF8.GetByteCount([letter]))
-                <= MostBytes;
 
     private void AddChatItem(ChatMsg_t line, Chanel chanel)
     {

@@ -1,3 +1,4 @@
+using System.Text;
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Shop;
@@ -8,11 +9,15 @@ namespace Ostrel.Client.Social;
 /// <summary>Founds a fleet: its name, notice, badge, and who may join.</summary>
 public sealed class CreateFleetPanel : Component
 {
+    private const int MostBytesOfNotice = 210;
+
     public TextInput InputName = null!,
         InputNotice = null!;
     public BadgePicker Badge = null!;
     public TabRow Status = null!;
     public PriceLabel Cost = null!;
+
+    protected override void OnCreated() => InputNotice.Limit(MostBytesOfNotice, Encoding.UTF8.GetByteCount);
 
     protected override void OnStarted()
     {

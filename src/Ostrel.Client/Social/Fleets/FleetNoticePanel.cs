@@ -13,6 +13,8 @@ public sealed class FleetNoticePanel : Component
     public TextInput InputNotice = null!;
     public TabRow Status = null!;
 
+    protected override void OnCreated() => InputNotice.Limit(MaxWidth, GameUtil.GetStringLength);
+
     public void SetData(FleetItem fleet)
     {
         InputNotice.Text = _notice = fleet.Detail ?? "";
