@@ -222,6 +222,26 @@ public sealed class RefitTests : IDisposable
     }
 
     [Fact]
+    public void Experience_is_not_converted_at_the_rate_of_an_event_that_has_ended()
+    {
+        _port.Give("Hood");
+        GrantComponents("Hood", experience: 500);
+        Game.Clock.Skip(TimeSpan.FromDays(3));
+        Game.PlayUntil(() => ShipProgress.Prices.ExperienceRate(0) == 100);
+        _port.Click("Currencies/9");
+        Game.Press<ExchangeBattleExperiencePanel>("Yes");
+        Game.Clock.Skip(TimeSpan.FromDays(2));
+        long usual = Game.World.Tables.Number("exchange_battle_experience_rate");
+        Game.PlayUntil(() => Game.Shown<ExchangeBattleExperiencePanel>().RateLabel.Text == $"1 = {usual}");
+        Game.Press<ShopGoodsBuyComfirmView>("Yes");
+        Game.AwaitNotice("price_changed");
+
+        Game.Press<ExchangeBattleExperiencePanel>("Yes");
+        Game.Press<ShopGoodsBuyComfirmView>("Yes");
+        Game.PlayUntil(() => Own("Hood")!.Experience == 500 - usual);
+    }
+
+    [Fact]
     public void Links_open_the_tree_of_a_nation_and_the_refit_of_a_ship_with_her_skin()
     {
         ActivityLinks.Follow("ShipsTree.DE", -1);

@@ -46,6 +46,7 @@ public sealed class ExchangeBattleExperiencePanel : Component
     protected override void OnStarted()
     {
         EliteShips.DeclareAll();
+        this.Observe(PlayerTopics.ActivitiesChanged, UpdatePanel);
         UpdatePanel();
     }
 
@@ -95,6 +96,12 @@ public sealed class ExchangeBattleExperiencePanel : Component
 
     private void Exchange(long diamonds, long experience)
     {
+        // An event may have begun or ended while the player thought about it.
+        if (diamonds * _rate != experience)
+        {
+            GameUtil.Infor("price_changed");
+            return;
+        }
         var request = new ExchangeBattleExperienceRequest { Count = diamonds };
         request.DecreaseShipExperiences.AddRange(Draw(_eliteShips, experience));
         Commands.Player.ExchangeBattleExperience.Ask(
