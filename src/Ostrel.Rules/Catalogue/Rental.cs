@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 
 namespace Ostrel.Rules.Catalogue;
@@ -11,9 +12,12 @@ public static class Rental
         if (!new Orvanta.Common.proto.Attributes(attributes).SeasonPassExclusive)
             return attributes;
         JsonNode lease = Json.Parse(attributes)!;
-        lease["time"] = Util.FullFormat(time.GetLocalNow().DateTime, ms: false);
+        lease["time"] = MomentOf(time);
         return lease.ToJsonString();
     }
+
+    /// <summary>Now, as attributes have it. A friend's device may be in another time zone, so it says the server's.</summary>
+    public static string MomentOf(TimeProvider time) => time.GetLocalNow().ToString("yyyy-MM-dd HH:mm:sszzz", CultureInfo.InvariantCulture);
 
     /// <param name="attributes">The record's attributes, whose lease ends on the device's clock.</param>
     public static bool HasExpired(string? attributes, TimeProvider time)

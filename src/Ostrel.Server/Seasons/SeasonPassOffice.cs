@@ -41,7 +41,7 @@ public sealed class SeasonPassOffice(GameWorld world) : IExpiringRewards
         PlayerItem held = player.Items.Find(pass.Id)!;
         held.Value = 1;
         var attributes = (JsonObject)pass.Attributes.DeepClone();
-        attributes["time"] = Util.FullFormat(Now, ms: false);
+        attributes["time"] = Rental.MomentOf(world.Clock.Time);
         attributes["exp"] = 0;
         attributes["received_rewards"] = new JsonArray();
         TaskOffice tasks = world.Get<TaskOffice>();

@@ -117,8 +117,11 @@ public sealed class Attributes
 
     private static List<long> WholeNumbers(JsonNode? json) => json is JsonArray values ? values.Select(Whole).OfType<long>().ToList() : [];
 
-    private static DateTime ParseTime(string text) =>
-        DateTime.TryParse(text, CultureInfo.InvariantCulture, out DateTime time) ? time : DateTime.MinValue;
+    /// <summary>A time without a zone, as older records have it, is taken as local.</summary>
+    private DateTime ParseTime(string text) =>
+        !DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out DateTime time) ? DateTime.MinValue
+        : time.Kind == DateTimeKind.Unspecified ? time
+        : TimeZoneInfo.ConvertTime(time, _time.LocalTimeZone);
 
     /// <summary>Attributes come from outside: a senseless number of days ends where the calendar does.</summary>
     private static DateTime AddDays(DateTime time, long days) =>
