@@ -45,8 +45,9 @@ public sealed class TeamChat : Component
 
     private void RefreshFleetChatMessage(ChatMsg_t line, Chanel chanel)
     {
-        if (chanel == Chanel.Fleet && _mates.Contains(line.PlayerId) && !FriendManager.Instance.IsFriend(line.PlayerId))
-            Show(line, line.PlayerId);
+        long partner = line.IsOwn ? _partner : line.PlayerId;
+        if (chanel == Chanel.Fleet && _mates.Contains(partner) && !FriendManager.Instance.IsFriend(partner))
+            Show(line, partner);
     }
 
     private void Show(ChatMsg_t line, long partner)
