@@ -25,6 +25,9 @@ public sealed partial class OnlineManager
         Log.Default.Error("TryLogin service");
     }
 
+    /// <summary>Nobody could connect while the machine slept, so that time does not count.</summary>
+    public void OnSlept(TimeSpan length) => _lostAt += (long)length.TotalMilliseconds;
+
     private void OnLost(ServiceConnection lost)
     {
         ServiceConnectionProxy proxy = ServiceClientConnection;

@@ -20,7 +20,11 @@ public sealed class SessionHandlers : Component
         GameManager.ShareManager().Run(ShowEnd(text, leave));
     }
 
-    protected override void OnCreated() => Node.KeepAcrossScenes();
+    protected override void OnCreated()
+    {
+        Node.KeepAcrossScenes();
+        this.Observe(Engine.Suspension.Slept, static length => OnlineManager.ShareManager().OnSlept(length));
+    }
 
     private static IEnumerable<Wait> ShowEnd(string text, Action leave)
     {

@@ -144,6 +144,26 @@ public sealed class LinkTests : IDisposable
     }
 
     [Fact]
+    public void A_link_that_was_lost_before_the_machine_slept_is_back_after_it()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        cable.Cut();
+        _game.PlayUntil(() => ShowsLoss);
+
+        DateTime now = DateTime.UtcNow;
+        var sleep = TimeSpan.FromMinutes(10);
+        _game.Engine.Suspension.Update(isMinimised: false, now);
+        _game.Clock.Skip(sleep);
+        _game.Engine.Suspension.Update(isMinimised: false, now + sleep);
+        Pass(seconds: 4);
+        cable.Mend();
+        Pass(seconds: 2);
+        _game.PlayUntil(() => !ShowsLoss);
+        Assert.True(OnlineManager.ShareManager().LoginSuccess);
+    }
+
+    [Fact]
     public void A_campaign_battle_stands_still_without_a_link_and_ends_when_it_stays_lost()
     {
         _game.Logged.ExpectLostLink();
