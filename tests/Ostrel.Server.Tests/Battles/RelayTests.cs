@@ -137,6 +137,26 @@ public sealed class RelayTests : IDisposable
     }
 
     [Fact]
+    public void Who_comes_back_gets_a_running_torpedo_where_it_is_by_now()
+    {
+        (Fighter host, Fighter guest) = Fight();
+        object[] launch = [new Vector3(100), Quaternion.Identity, new Vector3(0, 90, 0), Vector3.Zero, host.Id, 4f, 20f, 1f, 0f, 0f, 0];
+        host.Send(Creation(Torpedo, host.Id, launch));
+        _arena.Pass(5);
+
+        guest.Rejoin();
+        var reader = new PacketReader(guest.Take(Packet.ResponseCreate).Single().AsSpan(1 + sizeof(long) + sizeof(ushort) + sizeof(uint)));
+        reader.ReadString();
+        reader.Read<byte>();
+        object?[] rest = reader.ReadArguments();
+        Assert.Equal((new Vector3(120, 0, 100), 15), (Vector3.Round((Vector3)rest[0]!), MathF.Round((float)rest[6]!)));
+
+        _arena.Pass(16);
+        guest.Rejoin();
+        Assert.Empty(guest.Take(Packet.ResponseCreate));
+    }
+
+    [Fact]
     public void The_fight_starts_without_a_slow_loader_who_takes_over_when_he_comes()
     {
         Fighter[] fighters = _arena.Invite(Arena.Ladder, Two());
@@ -260,13 +280,13 @@ public sealed class RelayTests : IDisposable
     private static PacketWriter Call(Fighter fighter, long playerId, byte call = 65) =>
         Frame(Packet.ForwardToOthers).Write(ObjectOf(fighter, playerId) << 8 | call).WriteArguments([Vector3.One]);
 
-    private static PacketWriter Creation(byte kind, long playerId) =>
+    private static PacketWriter Creation(byte kind, long playerId, object[]? arguments = null) =>
         Frame(Packet.RequestCreate)
             .Write(RelayConnection.TemplateByPath)
             .Write((byte)(kind == Torpedo ? 2 : 1))
             .WriteString("Common/prefab/Bullet")
             .Write(kind)
-            .WriteArguments([Vector3.One, Quaternion.Identity, playerId]);
+            .WriteArguments(arguments ?? [Vector3.One, Quaternion.Identity, playerId]);
 
     private TestPlayer[] Two() => [_arena.Server.LogIn("first"), _arena.Server.LogIn("second")];
 

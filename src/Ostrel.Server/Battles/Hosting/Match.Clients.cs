@@ -61,7 +61,7 @@ public sealed partial class Match
                 PassOnSpeech(sender, reader.Rest);
                 break;
             case Packet.RequestCreate when sender.IsPresent:
-                _objects.Create(sender, ref reader);
+                _objects.Create(sender, ref reader, Now);
                 break;
             case Packet.RequestDestroy when sender.IsPresent:
                 _objects.Destroy(sender, reader.Read<uint>());
@@ -152,7 +152,7 @@ public sealed partial class Match
         seat.IsPresent = true;
         if (!hasShips)
             _channel.Send(seat, BattlePacket.ShipList, Scene.List(Seats));
-        _objects.Replay(seat);
+        _objects.Replay(seat, Now);
         // One ship a packet: all of them with their properties would not fit one argument.
         if (hasShips || Schedule is not null)
             foreach (Seat ship in Seats)

@@ -13,6 +13,7 @@ internal sealed class NetworkObjects(Channel channel)
 
     private const byte ShipCreation = 14,
         ShellCreation = 10,
+        TorpedoCreation = 11,
         PositionCall = 62,
         OwnerCall = 66,
         Persistent = 1;
@@ -33,7 +34,7 @@ internal sealed class NetworkObjects(Channel channel)
     public int Add(Seat ship) => (int)Add(new Entry(ship, Creator: null));
 
     /// <summary>Creates a projectile on every client. Ships come only with the server's list.</summary>
-    public void Create(Seat sender, ref PacketReader reader)
+    public void Create(Seat sender, ref PacketReader reader, long now)
     {
         if (reader.Rest.Length > LongestCreation || reader.Read<ushort>() != RelayConnection.TemplateByPath)
             throw new InvalidDataException("A creation is too long, or names no path");
@@ -52,6 +53,8 @@ internal sealed class NetworkObjects(Channel channel)
         uint id = Add(entry);
         _projectiles[ship] = _projectiles.GetValueOrDefault(ship) + 1;
         channel.SendAll(BeginCreation(sender, id).WriteBytes(request).End());
+        if (kind == TorpedoCreation)
+            entry.Torpedo = new TorpedoRun(template, arguments, now);
         if (flag != Persistent)
             return;
         if (entry.IsShell)
@@ -89,13 +92,19 @@ internal sealed class NetworkObjects(Channel channel)
     }
 
     /// <summary>Brings a client up to date; it skips the creations that it has.</summary>
-    public void Replay(Seat to)
+    public void Replay(Seat to, long now)
     {
         _lostOf.Remove(to, out List<uint>? lost);
         foreach (uint id in lost ?? [])
             channel.Send(to, Destruction(id));
-        foreach (Entry entry in _objects.Values)
-            channel.Send(to, entry.Saved);
+        foreach ((uint id, Entry entry) in _objects)
+            if (entry.Torpedo is { } torpedo && torpedo.ArgumentsAt(now) is { } rest)
+                channel.Send(
+                    to,
+                    BeginCreation(entry.Creator!, id).WriteString(torpedo.Template).Write(TorpedoCreation).WriteArguments(rest).End()
+                );
+            else
+                channel.Send(to, entry.Saved);
     }
 
     /// <summary>Nobody would end the torpedoes and mines of a client that is gone.</summary>
@@ -134,6 +143,8 @@ internal sealed class NetworkObjects(Channel channel)
 
         /// <summary>Whoever runs the ship next fires it again.</summary>
         public bool IsShell { get; init; }
+
+        public TorpedoRun? Torpedo { get; set; }
 
         /// <summary>The frame that creates it for those who come later.</summary>
         public byte[]? Saved { get; set; }

@@ -86,7 +86,16 @@ public sealed class TwoPlayerMatchTests : IDisposable
         });
         match.Sink(lostRobot, otherId);
         other.Enter();
-        HWCreater.Create(ProjectileKind.Mine, new SyncLaunchData_t { rotation = Quaternion.Identity, ownerId = otherId });
+        var launch = new SyncLaunchData_t
+        {
+            position = other.Battle!.GetGameShip(otherId)!.Body.Position,
+            rotation = Quaternion.Identity,
+            ownerId = otherId,
+            speed = 0.1f,
+            lifeTime = 300,
+        };
+        HWCreater.Create(ProjectileKind.Mine, launch);
+        HWCreater.Create(ProjectileKind.Torpedo, launch);
         double mendAt = _game.Engine.Time.RealNow + 10;
         _game.PlayUntil(() => _game.Engine.Time.RealNow > mendAt);
         cable.Mend();
@@ -101,6 +110,7 @@ public sealed class TwoPlayerMatchTests : IDisposable
         Assert.InRange(Vector3.Distance(ship.Body.Position, other.Battle!.GetGameShip(ownId)!.Body.Position), 0, 8);
         _game.Enter();
         Assert.Single(FiringRange.Flying<LSMine>());
+        Assert.Single(FiringRange.Flying<LSTorpedo>(), torpedo => torpedo.OwnerId == otherId);
 
         other.Battle.Leave();
         _game.PlayUntil(() => _game.Battle!.GetAllShips().TrueForAll(any => any.identity.isMine || any.isSunk));

@@ -181,7 +181,7 @@ public abstract class LSProjectile : HWBehaviour
             DestroySelf();
     }
 
-    /// <summary>After a lost link the relay repeats the shells and mines that there are. What others have under way runs on.</summary>
+    /// <summary>After a lost link the relay repeats the shells and mines that there are. Torpedoes that others have under way run on.</summary>
     private void OnNetworkJoinChannel()
     {
         if (identity.destroyLocalObject || identity.isMine && Node.Active)
