@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Ostrel.Rules.Social;
 
 /// <summary>The hours of the day in which a player can send gifts to all his friends at once.</summary>
@@ -8,13 +10,14 @@ public static class GiftHours
         Read(option).Any(hours => hours.From <= now.TimeOfDay && now.TimeOfDay < hours.To);
 
     /// <summary>The hours as a player reads them.</summary>
-    public static string Describe(string? option) =>
-        string.Join(", ", Read(option).Select(hours => $"{Clock(hours.From)}–{Clock(hours.To)}"));
+    /// <param name="ahead">How far his clock is ahead of the server's.</param>
+    public static string Describe(string? option, TimeSpan ahead) =>
+        string.Join(", ", Read(option).Select(hours => $"{Clock(hours.From + ahead)}–{Clock(hours.To + ahead)}"));
 
     private static IEnumerable<(TimeSpan From, TimeSpan To)> Read(string? option) =>
         string.IsNullOrEmpty(option) ? [] : Json.Parse(option)!.AsArray().Select(pair => (Time($"{pair![0]}"), Time($"{pair[1]}")));
 
     private static TimeSpan Time(string duration) => TimeSpan.FromMilliseconds(Util.ParseDuration(duration));
 
-    private static string Clock(TimeSpan time) => $"{(int)time.TotalHours}:{time.Minutes:D2}";
+    private static string Clock(TimeSpan time) => DateTime.UnixEpoch.Add(time).ToString("H:mm", CultureInfo.InvariantCulture);
 }

@@ -129,6 +129,14 @@ public sealed class FriendTests : IDisposable
     }
 
     [Fact]
+    public void The_hours_for_gifts_to_everyone_are_told_by_the_players_own_clock()
+    {
+        DateTime eightOnServer = OnlineManager.ServerNow.Date.AddHours(8);
+        DateTimeOffset own = DateTimeOffset.FromUnixTimeMilliseconds(Util.UnixTimestamp(eightOnServer)).ToLocalTime();
+        Assert.StartsWith($"{own:H:mm}–", FriendManager.GiftHoursText);
+    }
+
+    [Fact]
     public void The_chat_shows_the_friend_for_whom_it_is_opened()
     {
         const int many = 30;

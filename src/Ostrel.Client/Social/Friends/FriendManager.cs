@@ -37,8 +37,16 @@ public sealed partial class FriendManager
 
     public static FriendManager Instance => Scope.Login.Get<FriendManager>();
 
-    /// <summary>When gifts can be sent to all friends at once.</summary>
-    public static string GiftHoursText => GiftHours.Describe(SendAllGiftOpen);
+    /// <summary>When gifts can be sent to all friends at once, by the player's own clock.</summary>
+    public static string GiftHoursText
+    {
+        get
+        {
+            TimeProvider time = Util.Clock.Time;
+            TimeSpan own = time.LocalTimeZone.GetUtcOffset(time.GetUtcNow());
+            return GiftHours.Describe(SendAllGiftOpen, own - TimeSpan.FromHours(Util.ServerTimeZone));
+        }
+    }
 
     private static DateTime Today => (OnlineManager.ServerNow - s_afterMidnight).Date;
 
