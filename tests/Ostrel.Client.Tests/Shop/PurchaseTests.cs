@@ -16,6 +16,7 @@ public sealed class PurchaseTests : IDisposable
     private const long Maestrale = 23007,
         SupplyPack = 24002,
         SilverCrate = 22002,
+        SeasonRudder = 28161,
         Berth = 21001,
         Energy = 27002,
         RoomCard = 27008,
@@ -171,6 +172,12 @@ public sealed class PurchaseTests : IDisposable
         Shop.FirstRequestBuyGood(pass.GoodID);
         string ship = pass.DisplayItems.Select(GameDataManager.ShareManager.GetShipProto).OfType<ShipProto>().Single().Name;
         Assert.Equal(Localized.Text("buy_lent", ship, pass.Days), Terms());
+
+        _game.Shown<ShopGoodsBuyComfirmView>().Node.Destroy();
+        _game.Give("season_pass_point_1", 200);
+        _game.PlayUntil(() => Player.GetItem("season_pass_point_1") == 200);
+        Shop.FirstRequestBuyGood(SeasonRudder);
+        Assert.Equal(Localized.Text("buy_lent", Localized.Text("accessory_season_rudder"), 30), Terms());
 
         string Terms() => _game.Shown<ShopGoodsBuyComfirmView>().Terms.Node.Need<Label>().Text;
     }

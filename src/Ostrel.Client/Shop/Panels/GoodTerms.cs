@@ -27,8 +27,15 @@ public sealed class GoodTerms : Component
     {
         if (Replacement.For(item) is { } instead)
             return Localized.Text("buy_owned", NameOf(item), GameUtil.ConvertToString(instead.Value), NameOf(instead));
-        return item.Duration > 0 ? Localized.Text("buy_lent", NameOf(item), TimeSpan.FromMilliseconds(item.Duration).Days) : null;
+        long days = item.Duration > 0 ? TimeSpan.FromMilliseconds(item.Duration).Days : LeaseOf(item.Id);
+        return days > 0 ? Localized.Text("buy_lent", NameOf(item), days) : null;
 
         static string NameOf(PlayerItem item) => Localized.Text(ItemManager.GetItemProto(item.Id)?.NameKey ?? "");
     }
+
+    /// <summary>The days for which the shop of a season pass lends an item; 0 for what stays.</summary>
+    private static long LeaseOf(long item) =>
+        ItemManager.GetItemProto(item) is { SeasonPassExclusive: true, IsAccessories: true } lent
+            ? (long)((double?)lent.Attributes["valid_days"] ?? 0)
+            : 0;
 }
