@@ -366,6 +366,23 @@ public sealed class CrewScreenTests : IDisposable
         Game.PlayUntil(() => price.Amount == 2 * lowered);
     }
 
+    [Fact]
+    public void A_promotion_is_not_paid_at_more_than_was_asked_before_its_event_ended()
+    {
+        Give("sailor_book_5", 5);
+        Click("InfoPage/Train", "Book4/All", "SailorManoeuvre(Clone)/Confirm");
+        _port.SetItem("battle_experience", 1000);
+        Click("InfoPage/Practise", "Many/All", "SailorPractice(Clone)/Confirm");
+        Game.Clock.Skip(TimeSpan.FromDays(21));
+        Settle();
+        Click("JobTab", "JobPage/Change");
+        Game.Clock.Skip(TimeSpan.FromDays(3));
+        Settle();
+        Click("Yes");
+        Game.AwaitNotice("price_changed");
+        Assert.Equal(Helmsman, Crew.curPlayerSailor!.SailorTitleId);
+    }
+
     private void Give(string item, long count)
     {
         Game.Give(item, count);

@@ -98,10 +98,17 @@ public sealed class SailorChangeJob : Component
         PlayerSailor sailor = _sailor;
         if (curSailorTemplate is not { } job || !Price.CheckPurse())
             return;
-        GameUtil.Alert(
-            Localized.Text("SailorClassChangTips", SailorManager.Prices.ChangeJob(sailor, SailorManager.Offers).Describe(), job.Name()),
-            () => SailorManager.Instance.Transfer(sailor, job.Id)
-        );
+        PlayerItem price = SailorManager.Prices.ChangeJob(sailor, SailorManager.Offers);
+        GameUtil.Alert(Localized.Text("SailorClassChangTips", price.Describe(), job.Name()), Confirm);
+
+        void Confirm()
+        {
+            // An event may have ended while the player thought about it.
+            if (SailorManager.Prices.ChangeJob(sailor, SailorManager.Offers).Value > price.Value)
+                GameUtil.Infor("price_changed");
+            else
+                SailorManager.Instance.Transfer(sailor, job.Id);
+        }
     }
 
     private void OnBtnQuality() => SailorTitleChangePanel.Show(_sailor);
