@@ -116,7 +116,7 @@ public sealed class RelayTests : IDisposable
         List<PlayerControler> handovers = guest.Take<PlayerControler>(BattlePacket.SyncPlayerControler);
         Assert.Equal(host.Ships.Ships.Select(ship => ship.PlayerId).Except([guest.Id]), handovers.Select(handover => handover.PlayerId));
         Assert.All(handovers, handover => Assert.Equal(guest.Id, handover.ControlBy));
-        Assert.Equal(2, guest.Take(Packet.ResponseDestroy).Count);
+        Assert.Single(guest.Take(Packet.ResponseDestroy));
         guest.Hit(guest.Id, host.Id);
         long left = guest.Take<DamagePacket>(BattlePacket.DamagePacketNotify).Single().UnderAttackPlayerBlood;
 
@@ -126,8 +126,8 @@ public sealed class RelayTests : IDisposable
             .ToDictionary(ship => ship.PlayerId);
         Assert.Equal((left, guest.Id), (scene[host.Id].Durability, scene[host.Id].ControlledBy));
         Assert.Single(host.Take(BattlePacket.UpdateScheduleNotify));
-        // His own shell and the other's mine.
-        Assert.Equal(2, host.Take(Packet.ResponseCreate).Count);
+        // His own shell, and both mines.
+        Assert.Equal(3, host.Take(Packet.ResponseCreate).Count);
         Assert.Single(guest.Take(BattlePacket.DropControlPlayerNotify));
 
         // The guest does not answer.

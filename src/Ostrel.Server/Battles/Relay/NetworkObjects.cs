@@ -49,7 +49,7 @@ internal sealed class NetworkObjects(Channel channel)
         if (ship.Runner != sender || _projectiles.GetValueOrDefault(ship) >= MostProjectiles)
             return;
 
-        var entry = new Entry(ship, sender) { IsShell = kind == ShellCreation };
+        var entry = new Entry(ship, sender);
         uint id = Add(entry);
         _projectiles[ship] = _projectiles.GetValueOrDefault(ship) + 1;
         channel.SendAll(BeginCreation(sender, id).WriteBytes(request).End());
@@ -57,7 +57,7 @@ internal sealed class NetworkObjects(Channel channel)
             entry.Torpedo = new TorpedoRun(template, arguments, now);
         if (flag != Persistent)
             return;
-        if (entry.IsShell)
+        if (kind == ShellCreation)
             arguments[0] = s_outOfSight;
         entry.Saved = BeginCreation(sender, id).WriteString(template).Write(kind).WriteArguments(arguments).End().ToArray();
     }
@@ -107,10 +107,13 @@ internal sealed class NetworkObjects(Channel channel)
                 channel.Send(to, entry.Saved);
     }
 
-    /// <summary>Nobody would end the torpedoes and mines of a client that is gone.</summary>
+    /// <summary>Nobody would end the torpedoes of a client that is gone. Whoever runs the ship next has her shells and mines.</summary>
     public void DropCreationsOf(Seat creator)
     {
-        List<uint> lost = [.. _objects.Where(known => known.Value.Creator == creator && !known.Value.IsShell).Select(known => known.Key)];
+        List<uint> lost =
+        [
+            .. _objects.Where(known => known.Value.Creator == creator && known.Value.Saved is null).Select(known => known.Key),
+        ];
         lost.ForEach(Remove);
         _lostOf[creator] = lost;
     }
@@ -140,9 +143,6 @@ internal sealed class NetworkObjects(Channel channel)
     private sealed record Entry(Seat Ship, Seat? Creator)
     {
         public Seat? Speaker => Creator ?? Ship.Runner;
-
-        /// <summary>Whoever runs the ship next fires it again.</summary>
-        public bool IsShell { get; init; }
 
         public TorpedoRun? Torpedo { get; set; }
 

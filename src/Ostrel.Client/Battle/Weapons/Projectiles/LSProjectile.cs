@@ -159,10 +159,13 @@ public abstract class LSProjectile : HWBehaviour
 
     protected void Stop() => (exploding, Velocity) = (true, Vector3.Zero);
 
-    /// <summary>The owner's client destroys the object for everybody; a pooled one also goes back by itself on each client.</summary>
+    /// <summary>
+    /// The client that launched it destroys the object for everybody, or whoever runs the ship by then; a pooled one also goes back by
+    /// itself on each client.
+    /// </summary>
     protected virtual void Remove()
     {
-        if (identity.isMine)
+        if (identity.isMine || Owner?.identity.isMine == true)
             identity.DestroySelf(batched: true);
         ReturnToPool();
         Node.Active = false;
