@@ -3,6 +3,7 @@ using Orvanta.Common.proto;
 using Ostrel.Client.Seasons;
 using Ostrel.Client.Shop;
 using Ostrel.Server.Seasons;
+using static Ostrel.Client.Tests.PlayedPort;
 
 namespace Ostrel.Client.Tests.Seasons;
 
@@ -64,6 +65,8 @@ public sealed class SeasonScreenTests : IDisposable
         _port.Find("Lists/most_sunk").Need<Toggle>().IsOn = true;
         Game.PlayUntil(() => view.Tips.Node.Active);
         Assert.Equal("–", _port.TextOf("Board/Own/Place"));
+        ComeBack();
+        Assert.True(_port.Find("Lists/most_sunk")!.Need<Toggle>().IsOn);
     }
 
     [Fact]

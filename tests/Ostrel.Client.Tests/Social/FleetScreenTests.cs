@@ -42,6 +42,10 @@ public sealed class FleetScreenTests : IDisposable
         _anna.PlayUntil(() => UserData.Instance.FleetInfo!.Fleet!.Name == "Petrel" && _anna.Find<FleetRenamePanel>() is null);
 
         OpenFleet(_ben);
+        CreateFleetPanelNew list = _ben.Shown<CreateFleetPanelNew>();
+        list.Search.Text = "Petr";
+        PlayedPort.ComeBack();
+        _ben.PlayUntil(() => list.Title.Key == "fleet_found");
         _ben.Press<CreateFleetItemNew>("Join");
         _ben.PlayUntil(() => UserData.Instance.FleetInfo?.Members?.Members.Count == 2);
         _anna.PlayUntil(() => _anna.Find<MyFleetPanel>()!.Rows.Children.Count(row => row.Active) == 2, "the new member's row");

@@ -29,6 +29,10 @@ public sealed class FriendTests : IDisposable
     public void They_befriend_send_gifts_chat_and_part()
     {
         Open(_anna, "AddFriend");
+        AddFriendPanel search = _anna.Find<AddFriendPanel>()!;
+        search.Input.Text = "Captain";
+        PlayedPort.ComeBack();
+        _anna.PlayUntil(() => search.Title.Part<Label>("Text").Key == "friends_found");
         Press(_anna, _benId, "Button1");
         _ben.PlayUntil(() => FriendManager.Instance.HaveInvitation());
         Open(_ben, "FriendVerification");

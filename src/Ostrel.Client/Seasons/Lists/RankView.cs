@@ -52,7 +52,8 @@ public sealed class RankView : Component
                 entry.Need<Toggle>().Changed.Add(_ => Show(new RankPanelInfo(list, RankType2.ALL)));
             }
         }
-        Show(new RankPanelInfo(Shown.First(), RankType2.ALL));
+        bool isLeft = MainUISwitchContrller.Instance.HasComeBack && _shown is not null && Shown.Contains(_shown.List);
+        Show(isLeft ? _shown : new RankPanelInfo(Shown.First(), RankType2.ALL));
     }
 
     private void OnLeagues() => RankingDetail.Open();

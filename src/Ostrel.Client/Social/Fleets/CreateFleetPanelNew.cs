@@ -19,7 +19,9 @@ public sealed class CreateFleetPanelNew : Component
     protected override void OnShown()
     {
         CreateButton.Active = UserData.Instance.FleetInfo is null;
-        Recommend();
+        if (!MainUISwitchContrller.Instance.HasComeBack)
+            Search.Text = "";
+        OnBtnSearch();
     }
 
     /// <summary>Now he can found one, and join any.</summary>

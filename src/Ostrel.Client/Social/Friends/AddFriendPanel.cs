@@ -18,6 +18,14 @@ public sealed class AddFriendPanel : PlayerListPage
 
     protected override void OnCreated() => this.Observe(FriendManager.Changed, RefreshButtons);
 
+    /// <summary>Whoever comes back from a player's record finds what he had searched for.</summary>
+    protected override void OnShown()
+    {
+        if (!MainUISwitchContrller.Instance.HasComeBack)
+            Input.Text = "";
+        OnSearchButtonClick();
+    }
+
     protected override void UpdateButtons(FriendItem item)
     {
         long player = item.PlayerInfo.Id;
