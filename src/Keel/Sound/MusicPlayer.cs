@@ -45,9 +45,6 @@ public sealed class MusicPlayer
     /// <summary>The clip that plays, or an empty text.</summary>
     public string Playing => _now?.Clip.Name ?? "";
 
-    /// <summary>How many seconds of the clip have been played.</summary>
-    public float Position => _now is { } track ? track.Clip.Length - track.Left : 0;
-
     /// <summary>Goes over to a list; one that plays already goes on.</summary>
     public void Play(string list)
     {

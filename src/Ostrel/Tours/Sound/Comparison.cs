@@ -15,35 +15,53 @@ internal static class Comparison
     /// <summary>A place is first looked for in samples that are so many times fewer.</summary>
     private const int Coarse = 14;
 
-    /// <summary>How far the music may be from where the game believes it to be: each pause on a busy machine sets it back.</summary>
-    private const int Distance = 15 * Recording.Rate;
+    /// <summary>How far a part may be from where the last one leads: a busy machine leaves some out.</summary>
+    private const int Distance = 2 * Recording.Rate;
+
+    /// <summary>So many parts are looked for in the whole clip: no other clip holds one of them.</summary>
+    private const int FirstParts = 8;
 
     /// <summary>Returns the share of the recording that sounds like the clip.</summary>
-    /// <param name="position">How many seconds of the clip had been played when the recording ended.</param>
-    public static double Share(Recording recording, SoundClip clip, double position)
+    public static double Share(Recording recording, SoundClip clip)
     {
         float[] heard = Mono(recording.Samples),
             played = Mono(Decode(clip)),
             fewHeard = Thin(heard),
             fewPlayed = Thin(played);
         int alike = 0,
-            parts = heard.Length / Part,
-            lag = (int)(position * Recording.Rate) - heard.Length;
+            parts = heard.Length / Part;
+        if (FindLag() is not { } lag)
+            return 0;
         for (int at = 0; at < parts * Part; at += Part)
         {
             Span<float> part = heard.AsSpan(at, Part);
             (int place, float likeness) = Find(part, played, at + lag, Coarse);
             if (likeness < Same)
-            {
-                int near = Find(fewHeard.AsSpan(at / Coarse, Part / Coarse), fewPlayed, (at + lag) / Coarse, Distance / Coarse).Place;
-                (place, likeness) = Find(part, played, near * Coarse, 2 * Coarse);
-            }
+                (place, likeness) = FindFar(at, at + lag, Distance);
             if (likeness < Same)
                 continue;
             alike++;
             lag = place - at;
         }
         return (double)alike / Math.Max(parts, 1);
+
+        int? FindLag()
+        {
+            for (int i = 0; i < Math.Min(FirstParts, parts); i++)
+            {
+                int at = i * parts / FirstParts * Part;
+                (int place, float likeness) = FindFar(at, near: 0, distance: played.Length);
+                if (likeness >= Same)
+                    return place - at;
+            }
+            return null;
+        }
+
+        (int Place, float Likeness) FindFar(int at, int near, int distance)
+        {
+            int place = Find(fewHeard.AsSpan(at / Coarse, Part / Coarse), fewPlayed, near / Coarse, distance / Coarse).Place;
+            return Find(heard.AsSpan(at, Part), played, place * Coarse, 2 * Coarse);
+        }
     }
 
     /// <summary>Finds a part in the whole, not far from a place. 1 is the same but for its volume, 0 has nothing in common.</summary>

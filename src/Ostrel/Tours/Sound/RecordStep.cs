@@ -46,9 +46,9 @@ internal sealed class RecordStep(Engine engine, DesktopWindow window, Tourist to
             throw new TourException("Nothing is being recorded");
         Judge(recording =>
         {
-            MusicPlayer music = engine.Sound.Music;
-            double share = Comparison.Share(recording.WithoutGaps(), engine.Assets.Get<SoundClip>(music.Playing)!, music.Position);
-            Console.WriteLine($"{share:P0} of the recording sounds like {music.Playing}");
+            string music = engine.Sound.Music.Playing;
+            double share = Comparison.Share(recording.WithoutGaps(), engine.Assets.Get<SoundClip>(music)!);
+            Console.WriteLine($"{share:P0} of the recording sounds like {music}");
             return share < 0.6 ? "The loudspeakers play something else than the music" : null;
         });
     }
