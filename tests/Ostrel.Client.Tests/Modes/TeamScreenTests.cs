@@ -63,6 +63,31 @@ public sealed class TeamScreenTests : IDisposable
         Assert.Single(match.People.Select(seat => seat.Side).Distinct());
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_friend_sails_with_the_ship_chosen_in_the_team_and_not_with_one_chosen_in_port_since(bool isChangedInTeam)
+    {
+        _anna.Enter();
+        TeamManager.JumpTeamBattle(BattleModes.Ladder);
+        _anna.Press<TeamFriendItem>("Invite");
+        _ben.Press<TeamMessage>("Accept");
+        _anna.PlayUntil(() => TeamManager.Instance is { Mate: not null, IsReady: true });
+        _ben.Shown<TeamPanel>();
+        (PlayerShip first, PlayerShip other) = (PlayedPort.Own("Erie")!, PlayedPort.Own("Albany")!);
+        if (isChangedInTeam)
+            TeamManager.Instance.ChangeShip(other);
+        else
+            GameUtil.EquipShip(other.Id, callback: null);
+        _ben.PlayUntil(() => UserData.Instance.EquipedShipId == other.Id);
+
+        _anna.Press<TeamPanel>("Start");
+        Match match = _anna.ReachFight();
+        _ben.ReachFight();
+        Assert.Equal(isChangedInTeam ? other.Id : first.Id, match.People.Single(seat => seat.Id == _ben.PlayerId).Ship.PlayerShipId);
+        Assert.Single(match.People.Select(seat => seat.Side).Distinct());
+    }
+
     [Fact]
     public void Who_runs_short_of_diamonds_in_a_team_stays_with_his_mate()
     {

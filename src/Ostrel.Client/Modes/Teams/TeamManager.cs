@@ -15,6 +15,9 @@ public sealed class TeamManager
 
     private readonly List<TeamPlayerInfo> _invitations = [];
 
+    /// <summary>The player's ship, as his team knows it.</summary>
+    private long _ship;
+
     public static TeamManager Instance => Scope.Login.Get<TeamManager>();
 
     /// <summary>Null while the player is alone.</summary>
@@ -48,7 +51,7 @@ public sealed class TeamManager
                 _ =>
                 {
                     Clear();
-                    ModeId = modeId;
+                    (ModeId, _ship) = (modeId, ship);
                     MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.TeamPanel);
                 }
             )
@@ -87,7 +90,7 @@ public sealed class TeamManager
                 {
                     joined();
                     Clear();
-                    (ModeId, IsReady) = (invitation.ModeId, true);
+                    (ModeId, _ship, IsReady) = (invitation.ModeId, ship, true);
                     ChatScene.Close();
                     // He may have waited for a mate in a team of his own.
                     if (MainUISwitchContrller.Instance.CurrentMenu != MainUIMenu.TeamPanel)
@@ -124,11 +127,13 @@ public sealed class TeamManager
             }
         );
 
-    public static void ChangeShip(PlayerShip ship) =>
+    public void ChangeShip(PlayerShip ship) =>
         Commands.Team.ChangeShip.Ask(
             ship.Id,
             _ =>
             {
+                _ship = ship.Id;
+                UserData.Instance.SetEquipedShipId(ship.Id);
                 MainSceneData.Instance.CurrentShip = GameDataManager.ShareManager.GetShipProto(ship.PiShipId)!;
                 NotificationCenter.DefaultCenter.Announce(Changed);
             }
@@ -175,13 +180,13 @@ public sealed class TeamManager
         GameUtil.EquipShip(ship, () => ask(ship));
     }
 
-    /// <summary>The team is queued: its battle is like any other.</summary>
+    /// <summary>The team is queued: its battle is like any other. Its ships sail, whatever was chosen in port meanwhile.</summary>
     public void BattleLoading()
     {
         string? mode = ModeManager.Instance.ModeInfoDic.FirstOrDefault(entry => entry.Value.id == ModeId).Key;
         if (mode is null || BattleModes.QueueOf(mode) is not { } queue)
             return;
         PVPBattleController.PVPMode = queue;
-        SceneLoader.LoadScene(BattleEntry.QueueScene);
+        GameUtil.EquipShip(_ship, static () => SceneLoader.LoadScene(BattleEntry.QueueScene));
     }
 }

@@ -145,7 +145,7 @@ public sealed class TeamPanel : Component
             "team_ship",
             [.. (UserData.Instance.Ships?.Ships ?? []).Where(IsOffered)],
             ship => ship.Id == UserData.Instance.EquipedShipId,
-            TeamManager.ChangeShip
+            Team.ChangeShip
         );
 
     private static bool IsOffered(PlayerShip ship) =>
