@@ -43,6 +43,9 @@ public static class SailorFacts
     public static int ProficiencyToServe(this PlayerSailor sailor) =>
         (int)Math.Ceiling(Rules.GetMaxProficiency(sailor) * Rules.TalentEffectiveProficiency / 100.0);
 
+    /// <summary>He has skills that do not count in battle yet.</summary>
+    public static bool IsUntrained(this PlayerSailor sailor) => !Rules.IsProficient(sailor) && sailor.Skills().Count > 0;
+
     /// <summary>The born skills, then those of the job, as they act in battle.</summary>
     /// <param name="level">In place of the sailor's own.</param>
     public static List<SkillValue> Skills(this PlayerSailor sailor, int? level = null)

@@ -2,6 +2,7 @@ using Keel;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Client.Crew;
+using Ostrel.Client.Tutorials;
 using Ostrel.Server.Crew;
 
 namespace Ostrel.Client.Tests.Crew;
@@ -195,6 +196,19 @@ public sealed class CrewScreenTests : IDisposable
 
         Assert.Empty(rented.Intersect(Crew.playerSailors.Values));
         AssertSameAsServer();
+    }
+
+    [Fact]
+    public void No_guide_spends_battle_experience_on_a_rented_sailor()
+    {
+        _port.SetItem("battle_experience", 1000);
+        StepSailor guide = new Node("Guide", _port.Hub).Add<StepSailor>();
+        Assert.True(guide.CheckCondition());
+
+        Give("sailor_corrigan", 1);
+        Crew.LoadSailor(Crew.Ashore.First(static ashore => ashore.SeasonPassExclusive), 0, () => { });
+        Settle();
+        Assert.False(guide.CheckCondition());
     }
 
     [Fact]

@@ -82,7 +82,7 @@ public sealed class EquipedSailor : Component
         float share = needed > 0 ? (float)sailor.Proficiency / needed : 1;
         row.Part<ProgressBar>("Bar").Value = Math.Min(1, share);
         row.Part<Label>("Percent").Text = $"{(int)(share * 100)}%";
-        row.Child("Untrained")!.Active = !SailorManager.Rules.IsProficient(sailor) && sailor.Skills().Count > 0;
+        row.Child("Untrained")!.Active = sailor.IsUntrained();
     }
 
     private void OnChangeAutoSupply(bool isOn)

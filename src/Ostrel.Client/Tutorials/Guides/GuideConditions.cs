@@ -91,12 +91,22 @@ public sealed class StepSupply : GuideStepStartCondition
         && loaded != better;
 }
 
-/// <summary>The player's experience is enough to train a sailor.</summary>
+/// <summary>The player's experience is enough to train the first untrained sailor. A rented one trains for season points.</summary>
 public sealed class StepSailor : GuideStepStartCondition
 {
     public long Experience;
 
-    public override bool CheckCondition() => UserData.Instance.BattleExperience >= Experience && HasCaptain;
+    public override bool CheckCondition() =>
+        UserData.Instance.BattleExperience >= Experience
+        && HasCaptain
+        && Crew.FirstOrDefault(static sailor => sailor.IsUntrained()) is { SeasonPassExclusive: false };
+
+    /// <summary>Of the current ship, in the order of their stations.</summary>
+    internal static IEnumerable<PlayerSailor> Crew =>
+        (MainSceneData.Instance.CurrentPlayerShip?.SailorSlots ?? [])
+            .OrderBy(static slot => slot.Index)
+            .Select(static slot => SailorManager.Instance.GetSailor(slot.PlayerSailorId))
+            .OfType<PlayerSailor>();
 
     /// <summary>A new ship has no crew yet.</summary>
     internal static bool HasCaptain => SailorManager.Instance.GetPlayerShipFirstSailor() is { EquippedPos: 0 };
@@ -134,11 +144,7 @@ public sealed class StepSailorChangejob : GuideStepStartCondition
     public override bool CheckCondition() => ReadySailor is { } sailor && SailorManager.Instance.RedDotToChangeJob(sailor);
 
     /// <summary>He has the first dot on the crew screen.</summary>
-    internal static PlayerSailor? ReadySailor =>
-        MainSceneData
-            .Instance.CurrentPlayerShip?.SailorSlots.OrderBy(static slot => slot.Index)
-            .Select(static slot => SailorManager.Instance.GetSailor(slot.PlayerSailorId))
-            .FirstOrDefault(static sailor => sailor is not null && SailorManager.Instance.CheckSailorRedDot(sailor));
+    internal static PlayerSailor? ReadySailor => StepSailor.Crew.FirstOrDefault(SailorManager.Instance.CheckSailorRedDot);
 }
 
 /// <summary>The talent of the first sailor who is ready for more can be woken.</summary>
