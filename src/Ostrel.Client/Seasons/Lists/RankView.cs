@@ -52,8 +52,8 @@ public sealed class RankView : Component
                 entry.Need<Toggle>().Changed.Add(_ => Show(new RankPanelInfo(list, RankType2.ALL)));
             }
         }
-        bool isLeft = MainUISwitchContrller.Instance.HasComeBack && _shown is not null && Shown.Contains(_shown.List);
-        Show(isLeft ? _shown : new RankPanelInfo(Shown.First(), RankType2.ALL));
+        RankPanelInfo? left = MainUISwitchContrller.Instance.HasComeBack ? _shown : null;
+        Show(left is not null && Shown.Contains(left.List) ? left : new RankPanelInfo(Shown.First(), RankType2.ALL));
     }
 
     private void OnLeagues() => RankingDetail.Open();
