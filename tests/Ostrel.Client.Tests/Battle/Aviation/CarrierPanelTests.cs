@@ -125,6 +125,20 @@ public sealed class CarrierPanelTests : IDisposable
     }
 
     [Fact]
+    public void An_order_to_a_squadron_without_planes_is_refused_in_words()
+    {
+        Battle.Own.ShipData!.PlanesInGarage[_field.Torpedoes.PlaneType] = 0;
+        Press(Key.M);
+        _field.LeavePlanes(_field.Torpedoes, 0);
+        Assert.Equal((PlaneState.Destroy, _field.Torpedoes), (_field.Torpedoes.State, Panel.currentControlPlane));
+
+        Press(Key.Space);
+        Battle.Play(0.1);
+
+        Assert.Contains(Localized.Text("squadron_is_lost"), Battle.Shown("InfoLines/Lines").Texts());
+    }
+
+    [Fact]
     public void Sinking_ends_the_top_view()
     {
         Press(Key.M);

@@ -148,7 +148,8 @@ public sealed partial class CarrierControlPanel : Component
             PlaneState.Returning => Trigger.PlaneReturning,
             PlaneState.ReLoading => Trigger.PlaneReloading,
             PlaneState.Supplying => Trigger.PlaneSupplying,
-            _ => Trigger.None,
+            PlaneState.Landing => Trigger.PlaneLanding,
+            _ => Trigger.PlanesLost,
         };
 
     private Trigger WhyDeckIsBusy() =>

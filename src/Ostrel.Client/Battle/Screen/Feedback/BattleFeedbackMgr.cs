@@ -49,6 +49,7 @@ public sealed partial class BattleFeedbackMgr
         CarrierViewNeeded,
         PlaneAttacking,
         CarrierOnFireCantTakeOff,
+        PlanesLost,
     }
 
     public static BattleFeedbackMgr Instance => Scope.Program.Get<BattleFeedbackMgr>();
@@ -110,6 +111,7 @@ public sealed partial class BattleFeedbackMgr
             Trigger.CarrierViewNeeded => new(Line: "GameLocalizeString5"),
             Trigger.PlaneAttacking => new(Line: "GameLocalizeString6"),
             Trigger.CarrierOnFireCantTakeOff => new(Line: "GameLocalizeString8"),
+            Trigger.PlanesLost => new(Line: "squadron_is_lost"),
             _ => default,
         };
 
