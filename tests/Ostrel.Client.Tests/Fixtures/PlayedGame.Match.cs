@@ -3,6 +3,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Hub;
+using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Battles;
 
 namespace Ostrel.Client.Tests;
@@ -24,6 +25,27 @@ public sealed partial class PlayedGame
 
     /// <summary>The server's side of this player's running match.</summary>
     public Match? Match => World.Get<Matches>().Of(PlayerId);
+
+    /// <summary>Gives the player a ship with a full crew, and makes her the one that fights next.</summary>
+    public void Board(string ship)
+    {
+        long id = 0;
+        OnServer(player =>
+        {
+            ShipProto type = player.World.Tables.Catalogue.ShipOf(ship)!;
+            PlayerShip given = player.World.Harbour.Hand(player, type);
+            foreach (int station in player.World.Crew.FreeStations(given))
+                player.World.Crew.Assign(
+                    player,
+                    player.World.Crew.CallUp(player, type.NationId, type.SailorStaions[station]),
+                    given,
+                    station
+                );
+            id = given.Id;
+        });
+        PlayUntil(() => UserData.Instance.GetShip(id) is not null);
+        UserData.Instance.SetEquipedShipId(id);
+    }
 
     public void PressToBattle() => Shown<StartButton>().Start.Click();
 

@@ -157,6 +157,24 @@ public sealed class RelayTests : IDisposable
     }
 
     [Fact]
+    public void A_client_that_starts_anew_gets_the_ships_where_they_were_last_seen()
+    {
+        (Fighter host, Fighter guest) = Fight();
+        _arena.Meet(host);
+        uint ship = ObjectOf(guest, guest.Id) << 8;
+        guest.Send(Frame(Packet.ForwardToOthers).Write(ship | 62).WriteArguments([new Vector3(1003, -5.8f, 1000), 0L]));
+        guest.Send(
+            Frame(Packet.ForwardToOthers).Write(ship | 63).WriteArguments([Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2)])
+        );
+        guest.Sync();
+
+        guest.Join();
+
+        SpawnLocation at = guest.Ships.Ships.Single(each => each.PlayerId == guest.Id).Location!;
+        Assert.Equal((1003, -6, 1000, 90), (at.LocationX, at.LocationY, at.LocationZ, at.Angle));
+    }
+
+    [Fact]
     public void The_fight_starts_without_a_slow_loader_who_takes_over_when_he_comes()
     {
         Fighter[] fighters = _arena.Invite(Arena.Ladder, Two());

@@ -22,6 +22,8 @@ public sealed partial class ShipPhysics
         set => field = Math.Clamp(value, 0, 3);
     }
 
+    public int NearestLevel(float height) => Enumerable.Range(0, 4).MinBy(level => MathF.Abs(DepthLevel[level] - height));
+
     private void TrimBallast(in Pose hull)
     {
         float step = Engine.Time.StepLength;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hawser;
 using Orvanta.Common.proto;
 
@@ -62,7 +63,7 @@ internal sealed class Handovers(Channel channel, Combat combat)
         if (channel.Find(report.PlayerId) is not { ReturnAt: > 0 } seat || seat.Runner != sender)
             return;
         if (report.Location is { } at)
-            seat.SailTo(at.LocationX, at.LocationZ, at.Angle % 360);
+            seat.SailTo(new Vector3(at.LocationX, at.LocationY, at.LocationZ), at.Angle);
         Give(seat, seat);
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hawser;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
@@ -12,6 +13,8 @@ public sealed class Seat
     internal const double FastestShip = 7;
 
     internal const double LargestMap = 10_000;
+
+    private const float DeepestDive = -9;
 
     /// <summary>A link may hold reports up for twelve seconds, and then bring them all at once.</summary>
     private const double WayHeldUp = 12 * FastestShip;
@@ -95,20 +98,30 @@ public sealed class Seat
         double.Hypot(other.Location.LocationX - Location.LocationX, other.Location.LocationZ - Location.LocationZ);
 
     /// <summary>Moves her to where her client says that she is, or as far that way as any ship can have sailed.</summary>
-    internal void SailTo(double x, double z, long angle)
+    internal void SailTo(Vector3 place, long? angle = null)
     {
         (long east, long north) = (
-            (long)Math.Clamp(x, 0, LargestMap) - Location.LocationX,
-            (long)Math.Clamp(z, 0, LargestMap) - Location.LocationZ
+            (long)Math.Clamp(place.X, 0, LargestMap) - Location.LocationX,
+            (long)Math.Clamp(place.Z, 0, LargestMap) - Location.LocationZ
         );
         double distance = double.Hypot(east, north),
             share = distance > Way ? Way / distance : 1;
         Location = new SpawnLocation
         {
             LocationX = Location.LocationX + (long)(share * east),
+            LocationY = (long)Math.Clamp(MathF.Round(place.Y), DeepestDive, 0),
             LocationZ = Location.LocationZ + (long)(share * north),
-            Angle = angle,
+            Angle = angle % 360 ?? Location.Angle,
         };
         Way = Math.Min(Way - share * distance, WayHeldUp);
     }
+
+    internal void TurnTo(Vector3 ahead) =>
+        Location = new SpawnLocation
+        {
+            LocationX = Location.LocationX,
+            LocationY = Location.LocationY,
+            LocationZ = Location.LocationZ,
+            Angle = (long)MathF.Round(float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Z))),
+        };
 }

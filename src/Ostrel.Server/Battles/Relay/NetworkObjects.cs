@@ -15,6 +15,7 @@ internal sealed class NetworkObjects(Channel channel)
         ShellCreation = 10,
         TorpedoCreation = 11,
         PositionCall = 62,
+        RotationCall = 63,
         OwnerCall = 66,
         Persistent = 1;
 
@@ -81,8 +82,8 @@ internal sealed class NetworkObjects(Channel channel)
         // Ships change hands only by the server's word. A call may also cross a handover, which is nobody's fault.
         if ((byte)address == OwnerCall || _objects.GetValueOrDefault(address >> 8) is not { } entry || entry.Speaker != sender)
             return;
-        if ((byte)address == PositionCall && entry.Ship.ObjectId == address >> 8 && reader.ReadArguments() is [Vector3 position, ..])
-            entry.Ship.SailTo(position.X, position.Z, entry.Ship.Location.Angle);
+        if (entry.Ship.ObjectId == address >> 8 && (byte)address is PositionCall or RotationCall)
+            Follow(entry.Ship, reader.ReadArguments());
 
         ReadOnlySpan<byte> copy = channel.Begin(kind).WriteBytes(frame[1..]).End();
         if (kind is not (Packet.ForwardToHost or Packet.ForwardToPlayer))
@@ -116,6 +117,15 @@ internal sealed class NetworkObjects(Channel channel)
         ];
         lost.ForEach(Remove);
         _lostOf[creator] = lost;
+    }
+
+    /// <summary>Nobody else knows where the ships are when the only player restarts his game.</summary>
+    private static void Follow(Seat ship, object?[] pose)
+    {
+        if (pose is [Vector3 position, ..])
+            ship.SailTo(position);
+        else if (pose is [Quaternion rotation])
+            ship.TurnTo(Vector3.Transform(Vector3.UnitZ, rotation));
     }
 
     private uint Add(Entry entry)

@@ -18,7 +18,7 @@ public class CarrierMatchTests
         foreach (PlayedGame game in new[] { pilot, watcher })
         {
             game.LogIn();
-            BoardCarrier(game);
+            game.Board("Essex");
         }
         pilot.PressToBattle();
         watcher.PressToBattle();
@@ -85,10 +85,10 @@ public class CarrierMatchTests
         using var pilot = new PlayedGame();
         pilot.Logged.ExpectLostLink();
         using Cable cable = pilot.LogInByCable();
-        BoardCarrier(pilot);
+        pilot.Board("Essex");
         PlayedGame other = pilot.AnotherGame();
         other.LogIn();
-        BoardCarrier(other);
+        other.Board("Essex");
         pilot.PressToBattle();
         other.PressToBattle();
         pilot.ReachFight();
@@ -112,20 +112,5 @@ public class CarrierMatchTests
         own.GoBack();
         pilot.PlayUntil(() => copy.State == PlaneState.Returning);
         pilot.PlayUntil(() => own.OnCarrier && copy.OnCarrier);
-    }
-
-    private static void BoardCarrier(PlayedGame game)
-    {
-        long id = 0;
-        game.OnServer(player =>
-        {
-            (Server.World.GameWorld world, Rules.Catalogue.ShipProto type) = (player.World, player.World.Tables.Catalogue.ShipOf("Essex")!);
-            PlayerShip carrier = world.Harbour.Hand(player, type);
-            foreach (int seat in world.Crew.FreeStations(carrier))
-                world.Crew.Assign(player, world.Crew.CallUp(player, type.NationId, type.SailorStaions[seat]), carrier, seat);
-            id = carrier.Id;
-        });
-        game.PlayUntil(() => UserData.Instance.GetShip(id) is not null);
-        UserData.Instance.SetEquipedShipId(id);
     }
 }

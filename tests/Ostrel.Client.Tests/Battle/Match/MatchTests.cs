@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hawser;
 using Keel;
 using Orvanta.Common.proto;
@@ -105,6 +106,33 @@ public sealed class MatchTests : IDisposable
         match.WinBy(_game.PlayerId);
         _game.Shown<BriefBattleReport>();
         Assert.Null(_game.Find<ConfirmPanel>());
+    }
+
+    [Fact]
+    public void A_submarine_stays_down_and_on_her_course_while_her_player_restarts_his_game()
+    {
+        _game.LogIn();
+        _game.Board("Gato");
+        _game.StartMatch();
+        _game.Shown<SSControlPanel>().OnDiveButtonClicked();
+        GameShip boat = GameShip.playerShip!;
+        Quaternion course = boat.Body.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, 2);
+        _game.PlayUntil(() => boat.Node.Position.Y < -2);
+        // She reports her place every two seconds.
+        double reported = _game.Engine.Time.Now + 2.5;
+        _game.PlayUntil(() => _game.Engine.Time.Now > reported);
+
+        _game.Restart();
+        _game.LogIn();
+        _game.PlayUntil(() => _game.Find<ConfirmPanel>() is { } question && _game.IsOnTop(question.OkButton));
+        _game.Find<ConfirmPanel>()!.OkButton.Click();
+        _game.ReachFight();
+        _game.PlayUntil(() => GameShip.playerShip is { Driver: ShipDriver.Player });
+        _game.Play(0.5);
+
+        Assert.Equal((1, 1), (_game.Shown<SSControlPanel>().Level, GameShip.playerShip!.Physics.Depth));
+        Assert.InRange(GameShip.playerShip.Node.Position.Y, -3.5, -1.5);
+        Assert.InRange(Vector3.Dot(GameShip.playerShip.Node.Forward, Vector3.Transform(Vector3.UnitZ, course)), 0.99, 1.01);
     }
 
     [Theory]

@@ -97,24 +97,30 @@ public sealed class DDMoveController : JoystickController, IContactListener
 /// <summary>Steers a submarine, and takes her to the ordered depth.</summary>
 public sealed class SSMoveController : JoystickController
 {
-    private int _depth;
+    /// <summary>The ordered depth level.</summary>
+    public int Depth { get; private set; }
 
     public void On_OnDiveFloatDepthChanged(int level)
     {
-        if (level != _depth)
+        if (level != Depth)
             GameSoundManager.Instance.PlayUISFX("float_dive");
-        _depth = level;
+        Depth = level;
     }
 
     protected override void OnStarted()
     {
         base.OnStarted();
         this.Observe(SSControlPanel.On_OnDiveFloatDepthChanged, On_OnDiveFloatDepthChanged);
+        // A player who has restarted his game finds his boat submerged as he left her. Between two levels she would bob up first.
+        Depth = Ship.Physics.NearestLevel(Node.Position.Y);
+        if (Depth > 0)
+            Ship.Body.Position = Ship.Body.Position with { Y = Ship.Physics.DepthLevel[Depth] };
+        Engine.Singles.Get<SSControlPanel>()?.ShowLevel(Depth);
     }
 
     protected override void OnStep()
     {
         base.OnStep();
-        Ship.Physics.Depth = _depth;
+        Ship.Physics.Depth = Depth;
     }
 }

@@ -51,6 +51,13 @@ public sealed partial class SSControlPanel : Component
         Schedule(() => LockSlider(false), after: SliderLockSeconds);
     }
 
+    /// <summary>The boat is at that level, or on her way to it.</summary>
+    public void ShowLevel(int level)
+    {
+        Level = level;
+        DiveFloatSlider.Value = LevelOnSlider;
+    }
+
     public void SetFrontTorpedoButtonEnabled(bool flag) => Enable(BowTorpedoButton.Node, flag);
 
     public void SetBackTorpedoButtonEnabled(bool flag) => Enable(SternTorpedoButton.Node, flag);
@@ -92,6 +99,8 @@ public sealed partial class SSControlPanel : Component
         DiveFloatSlider.Finished.Add(OnSliderValueChangeFinished);
         this.Observe(CameraMovieEnd, () => _cooldown = 0);
         this.Observe(SniperTopics.ModeChanged, args => _isUnderSniper = (bool)args[0]!);
+        if (JoystickController.Own is SSMoveController boat)
+            ShowLevel(boat.Depth);
     }
 
     protected override void OnFrame()
@@ -132,8 +141,7 @@ public sealed partial class SSControlPanel : Component
 
     private void OrderLevel(int level)
     {
-        Level = Math.Clamp(level, 0, DeepestLevel);
-        DiveFloatSlider.Value = LevelOnSlider;
+        ShowLevel(Math.Clamp(level, 0, DeepestLevel));
         On_OnDiveFloatDepthChanged.Raise(Level);
     }
 
