@@ -122,7 +122,7 @@ public static class SailorBuilder
                     ("i18n_description", $"talent_{key}_detail"),
                     ("i18n_dialogue", isBook ? "" : "talent_dialogue"),
                     ("icon", $"talent_{key}"),
-                    ("music", ""),
+                    ("music", isBook ? "" : "sailor_talent"),
                     ("quality", quality),
                     ("property", isBook ? 0 : IdIn(data["ship_property"], row.At, property)),
                     ("stations", talent.Text("stations")),

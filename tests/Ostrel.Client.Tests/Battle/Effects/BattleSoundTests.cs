@@ -1,5 +1,6 @@
 using System.Numerics;
 using Keel;
+using Orvanta.Common.Battle;
 using Ostrel.Client.Battle;
 
 namespace Ostrel.Client.Tests;
@@ -24,8 +25,12 @@ public sealed class BattleSoundTests : IDisposable
         IEnumerable<string> effects = Enum.GetValues<Effect>()
             .SelectMany(effect => BattleEffects.Attach(effect, stage).AllBelow<EffectSound>())
             .Select(sound => sound.Clip);
-        IEnumerable<string> signals = BattleVoiceNode.ReadAll(ClientConfig.GetValue("battle_voice")).Values.SelectMany(line => line.Voices);
+        IReadOnlyDictionary<string, BattleVoiceNode> lines = BattleVoiceNode.ReadAll(ClientConfig.GetValue("battle_voice"));
+        IEnumerable<string> signals = lines.Values.SelectMany(line => line.Voices);
         Assert.All(effects.Concat(signals), clip => Assert.NotNull(engine.Assets.Get<SoundClip>(clip)));
+
+        IEnumerable<SailorTalentTemplate> talents = _battle.Manager.Rules.Tables.Sailors.Talents.Values;
+        Assert.All(talents.Where(talent => talent.I18NDialogue.Length > 0), talent => Assert.Contains(talent.Music, lines.Keys));
 
         IEnumerable<string> maps = Directory.GetFiles(Path.Combine(ContentFolder.Find(), "maps")).Select(Path.GetFileNameWithoutExtension)!;
         foreach (string list in maps.Except(["climates"]).Append("UNDERWATERBGM"))
