@@ -15,6 +15,8 @@ public sealed partial class MainScene : Component
     public MainSceneButtons Buttons = null!;
     public MainSceneLeftMenu LeftMenu = null!;
 
+    private double _wentBackAt = double.MinValue;
+
     /// <summary>The open hub, or null.</summary>
     public static MainScene? Instance
     {
@@ -35,8 +37,12 @@ public sealed partial class MainScene : Component
     public void OnBackButtonClick()
     {
         if (Menus.CurrentMenu != MainUIMenu.Main)
+        {
             Menus.Back();
-        else
+            _wentBackAt = Engine.Time.RealNow;
+        }
+        // The second half of a double click means the way back, too.
+        else if (Engine.Time.RealNow - _wentBackAt > PointerRouter.DoubleClickSeconds)
             LeftMenu.ShowOrHide();
     }
 

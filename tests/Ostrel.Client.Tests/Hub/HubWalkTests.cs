@@ -109,6 +109,19 @@ public sealed class HubWalkTests : IDisposable
     }
 
     [Fact]
+    public void A_double_click_on_the_way_back_does_not_open_the_menu_on_the_left()
+    {
+        Menus.ChangeMenu(Hide);
+        Settle();
+        Button back = _port.Find("GameTopBar/Left").Need<Button>();
+        back.Click();
+        _port.Game.Engine.Play(seconds: 0.1);
+        back.Click();
+        Settle();
+        Assert.Equal((Main, false), (Menus.CurrentMenu, _port.Shows("LeftMenu/Sheet")));
+    }
+
+    [Fact]
     public void Every_menu_opens_or_says_that_it_is_not_there_and_a_hundred_visits_leave_nothing_behind()
     {
         MainUIMenu[] built = [.. Enum.GetValues<MainUIMenu>().Where(menu => menu != Main && HubMenus.Has(menu))];
