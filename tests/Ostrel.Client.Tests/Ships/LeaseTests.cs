@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Gear;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Prompts;
 using Ostrel.Rules.Catalogue;
 using static Ostrel.Client.Tests.PlayedPort;
 
@@ -29,6 +30,28 @@ public sealed class LeaseTests : IDisposable
         Assert.False(turbine.IsFitted);
         AccessoryManager.SetShipInuseAccessory(Own("Erie")!.Id, AccessoryType.accessories_power, turbine);
         _port.Game.PlayUntil(() => turbine.IsFitted);
+    }
+
+    [Fact]
+    public void A_component_for_a_lent_ship_is_announced_as_what_the_server_gives()
+    {
+        _port.Give("Hood", TimeSpan.FromHours(1));
+        PlayerShip hood = Own("Hood")!;
+        long component = ItemManager
+            .ItemDictionaryByKey.Values.First(item =>
+                item.IsComponent
+                && item.EquipTargetShips is [var only]
+                && only == hood.PiShipId
+                && !hood.Components!.ResearchedComponents.Exists(known => known.ComponentId == item.Id)
+            )
+            .Id;
+        List<PlayerItem> reward = [new() { Id = component, Value = 1 }];
+
+        PlayerItem announced = Replacement.MarkReplaced(reward).Single();
+        PlayerItem given = _port.Game.OnServer(player =>
+            player.World.Grants.Give(player, reward, ItemChangedReason.ReasonTaskRewad).Single()
+        );
+        Assert.Equal((false, false), (given.IsReplacedSilver, announced.IsReplacedSilver));
     }
 
     [Fact]

@@ -9,6 +9,9 @@ public sealed class Replacement : Component
     public Sprite Icon = null!;
     public Label Value = null!;
 
+    /// <summary>The ships that the player has now. Those on loan learn components too, and keep them if he buys them later.</summary>
+    private static IEnumerable<PlayerShip> Ships => UserData.Instance.Ships?.Ships.Where(ship => ship.Status == ShipStatus.Normal) ?? [];
+
     /// <summary>What the server paid in place of a reward; null if it gave the reward itself.</summary>
     public static PlayerItem? For(PlayerItem reward)
     {
@@ -21,24 +24,20 @@ public sealed class Replacement : Component
     }
 
     /// <summary>A ship that the player has for ever, or a component that none of his ships lacks: experience comes in its place.</summary>
-    public static bool IsOwned(long item)
-    {
-        List<PlayerShip> ships = (UserData.Instance.Ships?.Ships ?? []).FindAll(ship => ship.IsPermanent);
-        return ItemManager.GetItemProto(item) switch
+    public static bool IsOwned(long item) =>
+        ItemManager.GetItemProto(item) switch
         {
-            { IsShip: true } => ships.Exists(ship => ship.PiShipId == item),
-            { IsComponent: true } part => !ships.Exists(ship =>
+            { IsShip: true } => Ships.Any(ship => ship.IsPermanent && ship.PiShipId == item),
+            { IsComponent: true } part => !Ships.Any(ship =>
                 part.EquipTargetShips.Contains(ship.PiShipId)
                 && ship.Components?.ResearchedComponents.Exists(known => known.ComponentId == item) == false
             ),
             _ => false,
         };
-    }
 
-    /// <summary>A component for a ship that the player has not, or only on loan.</summary>
+    /// <summary>A component for a ship that the player has not.</summary>
     public static bool LacksShip(long item) =>
-        ItemManager.GetItemProto(item) is { IsComponent: true } part
-        && UserData.Instance.Ships?.Ships.Exists(ship => ship.IsPermanent && part.EquipTargetShips.Contains(ship.PiShipId)) != true;
+        ItemManager.GetItemProto(item) is { IsComponent: true } part && !Ships.Any(ship => part.EquipTargetShips.Contains(ship.PiShipId));
 
     /// <summary>
     /// Copies rewards that are about to be claimed, for the panel that shows them afterwards: later nothing shows any more whether a ship
