@@ -124,6 +124,9 @@ public sealed class CampaignTests : IDisposable
         _player.Do("Campaign.RemoveFriendShipCooldown", friend.Id);
         Assert.Equal(diamonds - 68, _player.Count(_server.Id("diamond")));
         Assert.True(Begin(Level(1, 1), friend.Id).Success);
+
+        friend.Do("Friend.Remove", _player.Id);
+        Assert.Equal(Constants.FriendNotFriend, _player.Call<SimpleResponse>("Campaign.RemoveFriendShipCooldown", friend.Id).Error);
     }
 
     private CampaignBattleNodeData_t Level(long campaign, long level, Degree degree = Degree.Normal) =>

@@ -45,7 +45,6 @@ public sealed class ShipChoiceList : Component
             static player => (player.PiShipId, null),
             (card, player) =>
             {
-                Label invitation = card.Node.Part<Label>("Invitation");
                 CampaignLook.ShowFriend(
                     card,
                     player,
@@ -54,11 +53,14 @@ public sealed class ShipChoiceList : Component
                         if (IsFriend(player))
                             PickWhenRested(player, choose);
                         else
-                            FriendManager.Instance.SendInvitation(player.Id, () => OnInvited(player, invitation, choose));
+                            FriendManager.Instance.SendInvitation(player.Id, () => OnInvited(player, choose));
                     }
                 );
                 card.SetHasChosenState(player.Id == chosen?.Id);
-                invitation.Node.Parent!.Active = !IsFriend(player);
+                card.Node.Descendant("Invite")!.Active = !IsFriend(player);
+                card.Node.Part<Label>("Invitation").Key = FriendManager.Instance.HaveBeenSendInvitation(player.Id)
+                    ? "haveBeenInvited"
+                    : "invite";
                 ShowRest(card.Node.Child("Resting")!, RestOf(player));
             }
         );
@@ -68,6 +70,17 @@ public sealed class ShipChoiceList : Component
         Node.Active = false;
         Closed.Raise();
     }
+
+    /// <summary>Whoever answers an invitation, or ends the friendship, does so while his ship is on offer.</summary>
+    protected override void OnCreated() =>
+        this.Observe(
+            FriendManager.Changed,
+            () =>
+            {
+                if (Node.Active)
+                    _draw();
+            }
+        );
 
     private static bool IsFriend(PlayerInfo player) => FriendManager.Instance.IsFriend(player.Id);
 
@@ -119,14 +132,11 @@ public sealed class ShipChoiceList : Component
             Close();
     }
 
-    private void OnInvited(PlayerInfo player, Label invitation, Action<PlayerInfo> choose)
+    /// <summary>Some accept at once.</summary>
+    private void OnInvited(PlayerInfo player, Action<PlayerInfo> choose)
     {
-        if (!this.Exists())
-            return;
-        if (IsFriend(player))
+        if (this.Exists() && Node.Active && IsFriend(player))
             Pick(player, choose);
-        else
-            invitation.Key = "haveBeenInvited";
     }
 
     private void PickWhenRested(PlayerInfo friend, Action<PlayerInfo> choose)

@@ -24,6 +24,9 @@ public sealed class FriendShipLoans(GameWorld world)
 
     public void EndCooldown(Player player, long friendId)
     {
+        // He may have ended the friendship while the player thought about the price.
+        if (!player.Get<Friendship>().Friends.Contains(friendId))
+            throw new Refusal(Constants.FriendNotFriend);
         long seconds = SecondsLeft(player, friendId);
         if (seconds == 0)
             return;

@@ -35,6 +35,9 @@ public sealed class ChartTests : IDisposable
 
     private MapItem[] Levels => [.. Scene.Left.Levels.Children.Select(level => level.Need<MapItem>())];
 
+    /// <summary>On the first ship that is offered.</summary>
+    private Label Invitation => Scene.Bottom.List.Cards.Children[0].Part<Label>("Invitation");
+
     public void Dispose() => _port.Dispose();
 
     [Fact]
@@ -241,6 +244,30 @@ public sealed class ChartTests : IDisposable
                 Ostrel.Server.World.Player owner = player.Transaction[captain];
                 owner.FindShip(owner.Info.PlayerShipId)!.Status = status;
             });
+    }
+
+    [Fact]
+    public void The_offered_ships_show_who_was_invited_and_who_has_accepted_meanwhile()
+    {
+        PlayedGame friend = Game.AnotherGame();
+        friend.LogIn();
+        Game.Enter();
+        OpenChart();
+        Click("Slots/Friend/Empty");
+        Game.PlayUntil(() => Scene.Bottom.List.IsShown);
+        Assert.Equal("invite", Invitation.Key);
+        Invitation.Node.GetAbove<ShipItem>()!.Node.Need<Button>().Click();
+        Game.PlayUntil(() => Invitation.Key == "haveBeenInvited");
+        Scene.Bottom.List.Filter.Toggles[0].IsOn ^= true;
+        Scene.Bottom.List.Filter.Toggles[0].IsOn ^= true;
+        Assert.Equal("haveBeenInvited", Invitation.Key);
+
+        friend.PlayUntil(() => FriendManager.Instance.HaveInvitation());
+        FriendManager.Instance.HandleInvitation(
+            FriendManager.Instance.GetInvitationPlayers()[0],
+            HandleInvitationRequest.HandleType.Accept
+        );
+        Game.PlayUntil(() => !Invitation.Node.ActiveInTree);
     }
 
     [Fact]
