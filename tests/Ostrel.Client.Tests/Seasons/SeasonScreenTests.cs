@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Live;
 using Ostrel.Client.Seasons;
 using Ostrel.Client.Shop;
 using Ostrel.Server.Seasons;
@@ -90,15 +91,51 @@ public sealed class SeasonScreenTests : IDisposable
         Game.PlayUntil(() => !_port.Shows("SeasonTicketPanel(Clone)/Collect"));
     }
 
-    private void Earn(long merit)
+    [Fact]
+    public void A_ship_that_a_league_or_a_letter_pays_again_is_marked_as_owned()
+    {
+        Earn(merit: 4400, rewardedLevel: 12);
+        string[] Marks(RewardShelf shelf) =>
+            [
+                .. shelf
+                    .Node.Children.Select(cell => cell.Need<Itemicon>().Mark)
+                    .Where(mark => mark.Node.Active)
+                    .Select(mark => mark.Node.Part<Label>("Text").Text),
+            ];
+
+        RankManager.Instance.CheckMeritUpgrade();
+        Assert.Empty(Marks(Game.Shown<MeritUpGrade>().Rewards));
+        Game.Press<MeritUpGrade>("Ok");
+        Game.PlayUntil(() => Season.SeasonData!.RewardedMeritRank == 13 && Game.Find<MeritUpGrade>() is null);
+
+        // The next season pays for the same league.
+        Earn(merit: 4400, rewardedLevel: 12);
+        RankManager.Instance.CheckMeritUpgrade();
+        Assert.Equal([Localized.Text("crate_owned")], Marks(Game.Shown<MeritUpGrade>().Rewards));
+        Game.Press<MeritUpGrade>("Ok");
+
+        Game.OnServer(player =>
+            player.World.Post.Send(
+                player,
+                "mail_league_rewards",
+                "mail_welcome_text",
+                [new PlayerItem { Id = player.World.Tables.ItemId("Zara"), Value = 1 }]
+            )
+        );
+        _port.Click("SocialButtons/Mail");
+        SystemMailPanel mail = Game.Shown<SystemMailPanel>();
+        Game.PlayUntil(() => mail.Letter.Active && mail.Rewards.Node.Children.Count == 1 && Marks(mail.Rewards) is [_]);
+    }
+
+    private void Earn(long merit, long rewardedLevel = 20)
     {
         Game.OnServer(player =>
         {
             PlayerSeasonData standing = player.World.Get<SeasonOffice>().Standing(player);
-            (standing.Merit, standing.MostMerit, standing.RewardedMeritRank) = (merit, merit, 20);
+            (standing.Merit, standing.MostMerit, standing.RewardedMeritRank) = (merit, merit, rewardedLevel);
             player.World.Get<SeasonBoards>().KeepMerit(player, standing);
             player.Push(Commands.Season.SeasonDataChanged, standing);
         });
-        Game.PlayUntil(() => Season.SeasonData!.Merit == merit);
+        Game.PlayUntil(() => Season.SeasonData is { } standing && (standing.Merit, standing.RewardedMeritRank) == (merit, rewardedLevel));
     }
 }

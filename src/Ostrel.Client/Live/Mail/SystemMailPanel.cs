@@ -84,7 +84,7 @@ public sealed class SystemMailPanel : PopupPanelView
         Text.Reset();
         List<PlayerItem> items = [.. (body.Enclosure?.Items ?? []).OrderBy(item => item.Id)];
         Enclosure.Active = items.Count > 0;
-        Rewards.Show(items);
+        Rewards.Show(mail.EnclosureState == EnclosureState.EnclosureStateNew ? Replacement.MarkReplaced(items) : items);
         RefreshStates();
     }
 

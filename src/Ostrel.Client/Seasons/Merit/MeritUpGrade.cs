@@ -27,7 +27,7 @@ public sealed class MeritUpGrade : Component
         GameUtil.SetPlayerRankSprite(MeritIcon, level.level);
         Name.Key = level.nameKey;
         Number.Text = Localized.Text("LevelMilitary", level.level);
-        Rewards.Show(level.rewards);
+        Rewards.Show(Replacement.MarkReplaced(level.rewards));
     }
 
     private void ReceiveMeritUpItems()

@@ -68,7 +68,7 @@ public sealed class RankingDetail : Component
             GameUtil.GetRomanNumeralByLevel((int)level.MinShipLevel),
             GameUtil.GetRomanNumeralByLevel((int)level.MaxShipLevel)
         );
-        Rewards.Show(level.rewards);
+        Rewards.Show(IsPaid(level) ? level.rewards : Replacement.MarkReplaced(level.rewards));
         SeasonRewards.Show(level.seasonRewards);
         HaveReward.Active = IsPaid(level);
         NoReward.Active = level.rewards.Count == 0;

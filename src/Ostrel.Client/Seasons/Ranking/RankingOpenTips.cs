@@ -42,7 +42,10 @@ public sealed class RankingOpenTips : PopupPanelView
             return;
         GameUtil.SetShipIcon(card.Part<Sprite>("Ship"), ship.KeyName);
         card.Part<Label>("Name").Key = ship.NameKey;
-        card.Part<Label>("Time").Text = reward.Duration > 0 ? Localized.Text("time_days", reward.Duration / Constants.DayMilliSeconds) : "";
+        card.Part<Label>("Time").Text =
+            Replacement.IsOwned(reward.Id) ? Localized.Text("crate_owned")
+            : reward.Duration > 0 ? Localized.Text("time_days", reward.Duration / Constants.DayMilliSeconds)
+            : "";
         GameUtil.SetPlayerRankSprite(card.Part<Sprite>("League"), level.level);
         card.Part<Label>("LeagueName").Key = level.nameKey;
         card.Need<Button>().Clicked.Set(() => Preview(ship));
