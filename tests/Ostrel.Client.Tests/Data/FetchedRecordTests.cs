@@ -74,6 +74,17 @@ public sealed class FetchedRecordTests : IDisposable
         Assert.Empty(_server.Messages);
     }
 
+    [Fact]
+    public void Boxes_that_were_opened_before_the_login_count_whatever_is_opened_first()
+    {
+        _game.Player.OpenPackageTimes = [new OpenPackageInfo { PackageId = 703, OpenCount = 15 }];
+        Assert.Equal(15, _game.Player.GetOpenTimes(703));
+        _game.Player.RefreshBoxOpenTimes(701, 1);
+        _game.Player.GetBoxOpenTimes();
+        _server.RunUntil(() => _game.Player.GetOpenTimes(702) == 9);
+        Assert.Equal((1, 15), (_game.Player.GetOpenTimes(701), _game.Player.GetOpenTimes(703)));
+    }
+
     private sealed class PlayerService
     {
         public volatile int Asked;

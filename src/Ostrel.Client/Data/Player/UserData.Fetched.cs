@@ -7,7 +7,9 @@ namespace Ostrel.Client.Data;
 /// <remarks>Data that is fetched on request, and cached while it is valid.</remarks>
 public sealed partial class UserData
 {
-    private Dictionary<long, long>? _boxOpenTimes;
+    /// <summary>What is newer than the records that came with the login.</summary>
+    private readonly Dictionary<long, long> _boxOpenTimes = [];
+    private bool _areBoxesFetched;
 
     /// <summary>How often the player signed in this month.</summary>
     public PlayerSignInfo? PlayerSignInfo { get; set; }
@@ -89,7 +91,7 @@ public sealed partial class UserData
     /// <summary>Fetches once how often the player opened each box.</summary>
     public void GetBoxOpenTimes()
     {
-        if (_boxOpenTimes is not null)
+        if (_areBoxesFetched)
             return;
         // Without a body the server returns all boxes.
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PackageOpenTimesResponse>(
@@ -97,16 +99,16 @@ public sealed partial class UserData
             null,
             reply =>
             {
-                _boxOpenTimes = [];
+                _areBoxesFetched = true;
                 foreach (OpenPackageInfo info in reply.OpenInfo)
                     _boxOpenTimes[info.PackageId] = info.OpenCount;
             }
         );
     }
 
-    public void RefreshBoxOpenTimes(long boxId, long times) => (_boxOpenTimes ??= [])[boxId] = times;
+    public void RefreshBoxOpenTimes(long boxId, long times) => _boxOpenTimes[boxId] = times;
 
-    public long GetOpenTimes(long id) => _boxOpenTimes?.GetValueOrDefault(id) ?? 0;
+    public long GetOpenTimes(long id) => _boxOpenTimes.TryGetValue(id, out long times) ? times : GetOpenPackageTimes(id)?.OpenCount ?? 0;
 
     /// <summary>Reports the player's scene to the server.</summary>
     public void SendEnterSceneToServer(SceneId id)
