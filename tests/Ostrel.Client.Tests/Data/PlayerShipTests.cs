@@ -98,8 +98,12 @@ public sealed class PlayerShipTests : IDisposable
         Player.PlayerAccessories!.Accessories.AddRange([new PlayerAccessory { Id = 31, Attributes = Lent }, fitted]);
         Assert.Equal((0, 0), (Player.DeleteUnusedExpiredSailors(), Player.DeleteUnusedExpiredAccessories()));
         _game.Time.Advance(TimeSpan.FromDays(1));
+        var told = new List<string>();
+        foreach (string topic in (string[])[PlayerTopics.SailorsChanged, PlayerTopics.AccessoriesChanged])
+            NotificationCenter.DefaultCenter.AddObserver(this, topic, _ => told.Add(topic));
         Assert.Equal((1, 1), (Player.DeleteUnusedExpiredSailors(), Player.DeleteUnusedExpiredAccessories()));
-        server.RunUntil(() => Player.PlayerAccessories.Accessories.Count == 1 && Player.PlayerSailors.Count == 1);
+        server.RunUntil(() => Player.PlayerAccessories.Accessories.Count == 1 && Player.PlayerSailors.Count == 1 && told.Count == 2);
+        NotificationCenter.DefaultCenter.RemoveObserver(this);
         Assert.Equal((fitted, TestGame.StationedSailor), (Player.PlayerAccessories.Accessories[0], Player.PlayerSailors.Keys.Single()));
     }
 

@@ -95,8 +95,10 @@ public sealed partial class UserData
                 request,
                 reply =>
                 {
-                    if (reply.Success)
-                        PlayerAccessories?.Accessories.RemoveAll(accessory => request.Values.Contains(accessory.Id));
+                    if (!reply.Success)
+                        return;
+                    PlayerAccessories?.Accessories.RemoveAll(accessory => request.Values.Contains(accessory.Id));
+                    NotificationCenter.DefaultCenter.Announce(PlayerTopics.AccessoriesChanged);
                 }
             );
         }
