@@ -77,6 +77,18 @@ public sealed class RoomScreenTests : IDisposable
         AwaitCount(_ben, 2);
     }
 
+    [Fact]
+    public void Strangers_in_a_room_talk_in_the_chat_of_the_world()
+    {
+        Meet();
+        _anna.Press<TeamChat>("Input");
+        ChatScene chat = _anna.Shown<ChatScene>();
+        Assert.Equal(ChatManager.Chanel.World, chat.ChatType);
+        chat.Input.Text = "Ahoy";
+        chat.SendButton.Click();
+        _ben.PlayUntil(() => _ben.Find<TeamChat>()?.Message.Text.Contains("Ahoy") == true, "the line");
+    }
+
     private static void AwaitCount(PlayedGame game, int players) =>
         game.PlayUntil(() => game.Find<FleetMatchPanel>()?.Count.Text == $"{players}/14", $"{players} in the room");
 

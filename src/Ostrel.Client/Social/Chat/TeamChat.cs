@@ -32,8 +32,14 @@ public sealed class TeamChat : Component
     {
         ShowHint();
         this.Observe(FriendManager.MessageAdded, news => RefreshFriendChatMessage((FriendManager.Message)news[0]!));
-        this.Observe(LineAdded, news => RefreshFleetChatMessage((ChatMsg_t)news[0]!, (Chanel)news[1]!));
+        this.Observe(LineAdded, news => RefreshChatMessage((ChatMsg_t)news[0]!, (Chanel)news[1]!));
     }
+
+    /// <summary>Who is no friend reads the fleet's chat, and a stranger in the room only that of the world.</summary>
+    private static Chanel ChanelTo(long mate) =>
+        FriendManager.Instance.IsFriend(mate) ? Chanel.Friend
+        : FleetManager.FindMember(mate) is null ? Chanel.World
+        : Chanel.Fleet;
 
     private void ShowHint() => (Message.Key, Message.Color) = (Hint, Engine.Assets.Style.Color("dim"));
 
@@ -43,10 +49,10 @@ public sealed class TeamChat : Component
             Show(FriendManager.Instance.Show(line), line.Partner);
     }
 
-    private void RefreshFleetChatMessage(ChatMsg_t line, Chanel chanel)
+    private void RefreshChatMessage(ChatMsg_t line, Chanel chanel)
     {
         long partner = line.IsOwn ? _partner : line.PlayerId;
-        if (chanel == Chanel.Fleet && _mates.Contains(partner) && !FriendManager.Instance.IsFriend(partner))
+        if (_mates.Contains(partner) && ChanelTo(partner) == chanel)
             Show(line, partner);
     }
 
@@ -56,13 +62,13 @@ public sealed class TeamChat : Component
         (Message.Text, Message.Color) = (line.Brief, Engine.Assets.Style.Color("text"));
     }
 
-    /// <summary>A mate who is no friend reads the fleet's chat.</summary>
     private void OnBtnInput()
     {
-        if (FriendManager.Instance.IsFriend(_partner))
+        Chanel chanel = ChanelTo(_partner);
+        if (chanel == Chanel.Friend)
             ChatScene.CreateChatPanel(_partner);
         else
-            ChatScene.CreateChatPanel(ChatScene.NoFriend)?.Tabs.Current = (int)Chanel.Fleet;
+            ChatScene.CreateChatPanel(ChatScene.NoFriend)?.Tabs.Current = (int)chanel;
     }
 
     private void OnBtnQuick()
