@@ -132,6 +132,7 @@ public sealed partial class OnlineManager
     {
         NotificationCenter news = NotificationCenter.DefaultCenter;
         news.Announce(PlayerTopics.InfoChanged);
+        news.Announce(PlayerTopics.ExperienceChanged);
         news.Announce(PlayerTopics.AccessoriesChanged);
         news.Announce(PlayerTopics.SailorsChanged);
         news.Announce(PlayerTopics.AchievementsChanged);

@@ -4,6 +4,7 @@ using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Campaigns;
 using Ostrel.Client.Crew;
+using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
 using Ostrel.Client.Modes;
 using Ostrel.Client.Shop;
@@ -161,6 +162,32 @@ public sealed class LinkTests : IDisposable
         Pass(seconds: 2);
         _game.PlayUntil(() => !ShowsLoss);
         Assert.True(OnlineManager.ShareManager().LoginSuccess);
+    }
+
+    [Fact]
+    public void Friends_learn_where_the_player_is_also_when_that_news_went_down_with_the_link()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        cable.Cut();
+        UserData.Instance.SendEnterSceneToServer(SceneId.CampaignScene);
+        _game.PlayUntil(() => ShowsLoss);
+        cable.Mend();
+        Pass(seconds: 2);
+        _game.PlayUntil(() => _game.World.Do(UserData.Instance.Info!.Id, player => player.Info.SceneId) == (int)SceneId.CampaignScene);
+    }
+
+    [Fact]
+    public void A_rank_that_was_earned_without_a_link_is_celebrated_when_it_is_back()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        cable.Cut();
+        _game.PlayUntil(() => ShowsLoss);
+        _game.Give("experience", 5000);
+        cable.Mend();
+        Pass(seconds: 2);
+        _game.Shown<UpgradeAwardsPanel>();
     }
 
     [Fact]

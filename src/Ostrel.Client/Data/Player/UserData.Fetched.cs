@@ -124,6 +124,15 @@ public sealed partial class UserData
             {
                 if (!reply.Success && currentSceneId == id)
                     currentSceneId = before;
+            },
+            (code, _) =>
+            {
+                if (currentSceneId != id)
+                    return;
+                // Nobody knows which scene the server has now.
+                currentSceneId = default;
+                if (code is Error.RequestTimeout or Error.ConnectFailed)
+                    SendEnterSceneToServer(id);
             }
         );
     }
