@@ -13,16 +13,37 @@ public static class PlayerSettings
     /// <summary>What the player gets who asks for none: with that the view would never turn again.</summary>
     private const float LeastSensitivity = 0.1f;
 
+    private static readonly ProgramValue<float> s_volumeShare = new(1);
+
     public static float EffectVolume
     {
         get => Stored.GetFloat("VolumeSFX", UsualVolume);
-        set => Stored.Set("VolumeSFX", Engine.Current.Sound.EffectVolume = value);
+        set
+        {
+            Stored.Set("VolumeSFX", value);
+            ApplyVolumes();
+        }
     }
 
     public static float MusicVolume
     {
         get => Stored.GetFloat("VolumeMusic", UsualVolume);
-        set => Stored.Set("VolumeMusic", Engine.Current.Sound.Music.Volume = value);
+        set
+        {
+            Stored.Set("VolumeMusic", value);
+            ApplyVolumes();
+        }
+    }
+
+    /// <summary>How much of both volumes is heard. It is not kept.</summary>
+    public static float VolumeShare
+    {
+        get => s_volumeShare.Value;
+        set
+        {
+            s_volumeShare.Value = value;
+            ApplyVolumes();
+        }
     }
 
     /// <summary>How fast dragging turns the view, up to 1.</summary>
@@ -82,6 +103,9 @@ public static class PlayerSettings
     }
 
     public static bool UsualPush => IsOn("EnablePushDefault");
+
+    public static void ApplyVolumes() =>
+        (Engine.Current.Sound.EffectVolume, Engine.Current.Sound.Music.Volume) = (EffectVolume * VolumeShare, MusicVolume * VolumeShare);
 
     private static Preferences Stored => Engine.Current.Preferences;
 

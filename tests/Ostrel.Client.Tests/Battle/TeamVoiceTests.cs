@@ -32,6 +32,8 @@ public class TeamVoiceTests
 
         Voice(talker).OnClickMic();
         Assert.Equal(PlayerSettings.MusicVolume * 0.7f, talker.Engine.Sound.Music.Volume);
+        PlayerSettings.MusicVolume = 0.5f;
+        Assert.Equal(0.5f * 0.7f, talker.Engine.Sound.Music.Volume);
         short[] tone = [.. Enumerable.Range(0, 320).Select(i => (short)(8000 * Math.Sin(i * Math.Tau / 40)))];
         talker.PlayUntil(() =>
         {

@@ -42,8 +42,7 @@ public sealed class LoadingScene : Component
         OnlineManager.Clear();
         UserData.Clear();
         LoadingScreen.Instance.NetConnectIndicator(false);
-        Engine.Sound.EffectVolume = PlayerSettings.EffectVolume;
-        Engine.Sound.Music.Volume = PlayerSettings.MusicVolume;
+        PlayerSettings.ApplyVolumes();
         Run(PrepareLogin());
     }
 

@@ -102,8 +102,7 @@ public sealed class TeamVoiceTools : Component
         if ((hadMic, hadSpeaker) == (IsOpenMic, IsOpenSpeaker))
             return;
         (Microphone.Name, Speaker.Name) = (IsOpenMic ? "Mic-on" : "Mic-off", IsOpenSpeaker ? "Sound-on" : "Sound-off");
-        float share = IsOpenMic || IsOpenSpeaker ? DuckedVolume : 1;
-        (Engine.Sound.EffectVolume, Engine.Sound.Music.Volume) = (PlayerSettings.EffectVolume * share, PlayerSettings.MusicVolume * share);
+        PlayerSettings.VolumeShare = IsOpenMic || IsOpenSpeaker ? DuckedVolume : 1;
         if (hadMic != IsOpenMic)
             GameShip.playerShip?.Node.Send("SendSyncMic", IsOpenMic);
     }
