@@ -27,6 +27,13 @@ public sealed class GameTableTests : IDisposable
         );
 
     [Fact]
+    public void Every_error_identifier_has_a_text() =>
+        Assert.DoesNotContain(
+            typeof(Constants).GetFields().Select(field => field.GetValue(null)).OfType<string>(),
+            key => key.StartsWith("E_") && Tables.GetLocalizedString(key) == key
+        );
+
+    [Fact]
     public void The_login_reads_the_catalogue_in_steps_and_only_once()
     {
         GameTables.Catalogue = null;
