@@ -1,4 +1,5 @@
 using Orvanta.Common.Net;
+using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Rules.Campaigns;
@@ -35,23 +36,34 @@ public sealed partial class PVEManager
         );
 
     /// <summary>Asks the server for a battle and enters it.</summary>
-    public void Begin(CampaignBattleNodeData_t battle, PlayerShip flagship, PlayerShip? escort = null, PveFriendShip? loan = null) =>
-        Commands.Campaign.BeginCampaignBattle.Ask(
-            new BeginCampaignBattleRequest
-            {
-                CampaignBattleId = battle.Id,
-                PlayerShipId = flagship.Id,
-                FriendPlayerId = loan?.playerinfo.Id ?? 0,
-            },
+    public void Begin(CampaignBattleNodeData_t battle, PlayerShip flagship, PlayerShip? escort = null, PveFriendShip? loan = null)
+    {
+        var request = new BeginCampaignBattleRequest
+        {
+            CampaignBattleId = battle.Id,
+            PlayerShipId = flagship.Id,
+            FriendPlayerId = loan?.playerinfo.Id ?? 0,
+            RequestId = Random.Shared.NextInt64(1, long.MaxValue),
+        };
+        Request(
+            Commands.Campaign.BeginCampaignBattle,
+            request,
             reply =>
             {
+                if (!reply.Success)
+                {
+                    Requests.ShowRefusal(reply.Error ?? "");
+                    return;
+                }
                 Progress.Open(battle).DayEnterCount++;
                 PVEBattleData run = Prepare(battle, flagship, escort);
                 (run.RecordId, run.FriendShip) = (reply.RecordId, loan);
                 SetShipRewards(run, reply.ShipRewards, reply.BossShipRewards);
                 Enter(run);
-            }
+            },
+            Requests.ShowRefusal
         );
+    }
 
     /// <summary>Makes a battle the current one, without asking the server.</summary>
     public PVEBattleData Prepare(CampaignBattleNodeData_t battle, PlayerShip flagship, PlayerShip? escort = null)
@@ -95,7 +107,19 @@ public sealed partial class PVEManager
             run.FrigatesIdList.Prepend(run.FlagShipId).Select(UserData.Instance.GetShipByProto).OfType<PlayerShip>().Select(ship => ship.Id)
         );
         Log.Default.InfoFormat("battleid{0}, result{1}, score{2}", run.BattleId, run.Result, run.BattleScore);
-        Commit(request, UserData.Instance.PlayerLevel);
+        long rank = UserData.Instance.PlayerLevel;
+        Request(
+            Commands.Campaign.CommitCampaignBattle,
+            request,
+            reply =>
+            {
+                if (reply.Success)
+                    ShowEnd(reply, request.Battle, isPromoted: UserData.Instance.PlayerLevel != rank);
+                else
+                    ShowFailure(reply.Error ?? "");
+            },
+            ShowFailure
+        );
     }
 
     public static void ReturnToChart() => SceneLoader.LoadScene(SceneLoader.Campaign);
@@ -118,25 +142,26 @@ public sealed partial class PVEManager
     }
 
     /// <summary>
-    /// A report that a dead link has swallowed is repeated when the link is back, so that no victory is lost. The server books it once.
+    /// A request that a dead link has swallowed is repeated when the link is back, so that neither fuel nor a victory is lost. The server
+    /// books it once.
     /// </summary>
-    private static void Commit(CommitCampaignBattleRequest request, long rank) =>
+    private static void Request<TRequest, TReply>(
+        ServiceCall<TRequest, TReply> command,
+        TRequest request,
+        Action<TReply> answered,
+        Action<string> failed
+    )
+        where TRequest : notnull =>
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Campaign.CommitCampaignBattle,
+            command,
             request,
-            reply =>
-            {
-                if (reply.Success)
-                    ShowEnd(reply, request.Battle!, isPromoted: UserData.Instance.PlayerLevel != rank);
-                else
-                    ShowFailure(reply.Error ?? "");
-            },
-            (code, _) =>
+            answered,
+            (code, data) =>
             {
                 if (code == Error.RequestTimeout)
-                    Commit(request, rank);
+                    Request(command, request, answered, failed);
                 else
-                    ShowFailure(code.ToString());
+                    failed(data?.ToString() ?? code.ToString());
             }
         );
 

@@ -20,7 +20,8 @@ public sealed class CampaignLog
 
     /// <param name="Drops">Ids of the items that the enemies carry, one of each.</param>
     /// <param name="BegunAt">Unix milliseconds.</param>
-    public sealed record Attempt(long RecordId, long BattleId, long FlagshipId, List<long> Drops, long BegunAt = 0);
+    /// <param name="RequestId">The request's own; 0 if it is never repeated.</param>
+    public sealed record Attempt(long RecordId, long BattleId, long FlagshipId, List<long> Drops, long BegunAt = 0, long RequestId = 0);
 
     /// <param name="Reply">What he was answered.</param>
     public sealed record Receipt(long RecordId, byte[] Reply);

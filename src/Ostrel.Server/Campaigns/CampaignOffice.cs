@@ -35,8 +35,11 @@ public sealed class CampaignOffice(GameWorld world, Ranks ranks, FuelTank fuel, 
 
     public CampaignProgress ProgressOf(Player player) => new(_tables, Read(player));
 
+    /// <summary>Whoever asks again, since his link broke before the reply, is admitted to the same battle and does not pay again.</summary>
     public BeginCampaignBattleResponse Begin(Player player, BeginCampaignBattleRequest request)
     {
+        if (request.RequestId != 0 && player.Get<CampaignLog>().Open is { } begun && begun.RequestId == request.RequestId)
+            return Admit(begun);
         CampaignBattleNodeData_t battle = Battle(request.CampaignBattleId);
         CampaignProgress progress = ProgressOf(player);
         if (!ranks.HasOpened(player, "Pve") || _tables.NodeOf(battle) is not { } node || !progress.IsUnlocked(node, battle.Degree))
@@ -51,15 +54,16 @@ public sealed class CampaignOffice(GameWorld world, Ranks ranks, FuelTank fuel, 
         progress.Open(battle).DayEnterCount++;
 
         List<long> drops = [.. battle.Drops.Where(_ => world.Random.NextDouble() < DropChance)];
-        var attempt = new CampaignLog.Attempt(player.NewId(), battle.Id, request.PlayerShipId, drops, world.Clock.UnixNow);
+        var attempt = new CampaignLog.Attempt(
+            player.NewId(),
+            battle.Id,
+            request.PlayerShipId,
+            drops,
+            world.Clock.UnixNow,
+            request.RequestId
+        );
         player.Get<CampaignLog>().Open = attempt;
-        return new BeginCampaignBattleResponse
-        {
-            Success = true,
-            RecordId = attempt.RecordId,
-            BossShipRewards = OneOfEach(drops.Take(1)),
-            ShipRewards = OneOfEach(drops.Skip(1)),
-        };
+        return Admit(attempt);
     }
 
     /// <summary>Whoever asks again, since his link broke before the reply, gets the same answer and is not paid again.</summary>
@@ -120,6 +124,15 @@ public sealed class CampaignOffice(GameWorld world, Ranks ranks, FuelTank fuel, 
         reply.Rewards.Items.AddRange(world.Grants.Give(player, battle.PassCampaignRewards, ReasonCampaignPass));
         return reply;
     }
+
+    private static BeginCampaignBattleResponse Admit(CampaignLog.Attempt attempt) =>
+        new()
+        {
+            Success = true,
+            RecordId = attempt.RecordId,
+            BossShipRewards = OneOfEach(attempt.Drops.Take(1)),
+            ShipRewards = OneOfEach(attempt.Drops.Skip(1)),
+        };
 
     private CampaignBattleNodeData_t Battle(long id) => _tables.Battle(id) ?? throw new Refusal(Constants.CampaignInvalidBattleId);
 

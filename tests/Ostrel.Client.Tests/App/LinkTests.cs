@@ -220,6 +220,26 @@ public sealed class LinkTests : IDisposable
     }
 
     [Fact]
+    public void A_campaign_battle_that_was_granted_over_a_dying_link_is_entered_and_paid_once()
+    {
+        _game.Logged.ExpectLostLink();
+        _game.Logged.Expect("RequestTimeout");
+        using Cable cable = _game.LogInByCable();
+        _game.Give("experience", 5000);
+        cable.Delay = TimeSpan.FromSeconds(2);
+        PVEManager.Instance.Begin(PVEManager.Tables.Battle(1)!, UserData.Instance.Ships!.Ships[0]);
+        _game.PlayUntil(() => Entries() == 1);
+        cable.Cut();
+        cable.Delay = default;
+        cable.Mend();
+
+        _game.PlayUntil(() => _game.Battle?.RestTime > 0);
+        Assert.Equal(1, Entries());
+
+        long Entries() => _game.OnServer(player => player.Get<PlayerCampaignBattles>().Battles.Sum(record => record.DayEnterCount));
+    }
+
+    [Fact]
     public void A_player_who_logged_in_elsewhere_meanwhile_is_not_pushed_out_by_the_game_that_comes_back()
     {
         _game.Logged.ExpectLostLink();
