@@ -1,5 +1,6 @@
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Crew;
 
@@ -14,13 +15,16 @@ public sealed partial class SailorManager
         && Rules.Templates.TryGetValue(sailor.SailorTitleId, out SailorTemplate? job)
         && job.TransferSailorIds.Count > 0
         && PlayerSailorExtension.Level(sailor) >= job.TransferLevel
+        && IsAllowedToday(PrivilegeId.SailorTransfer)
         && CanPay(Prices.ChangeJob(sailor, Offers));
 
     public bool RedDotToSkill(PlayerSailor sailor) =>
         Rules.Templates.ContainsKey(sailor.SailorTitleId)
         && (
             sailor.HasTalent
-                ? CanImproveTalent(sailor) && CanPay(Prices.ImproveTalent(sailor, sailor.TalentLevel()!, Offers))
+                ? CanImproveTalent(sailor)
+                    && IsAllowedToday(PrivilegeId.SailorTalentUpgrade)
+                    && CanPay(Prices.ImproveTalent(sailor, sailor.TalentLevel()!, Offers))
                 : IsSailorAwake(sailor)
         );
 
@@ -50,6 +54,12 @@ public sealed partial class SailorManager
                 : 2
             )
             .FirstOrDefault();
+
+    /// <summary>The player's VIP level allows one more of these lessons.</summary>
+    private static bool IsAllowedToday(PrivilegeId lesson) =>
+        UserData.Instance.SailorLessons is not { } today
+        || today.EndsAt <= OnlineManager.ServerNowTimestamp
+        || (today.Given.Find(given => given.PrivilegeId == (int)lesson)?.Count ?? 0) < VipManager.GetPrivilegeValue(lesson);
 
     private static bool CanPay(PlayerItem price) => UserData.Instance.GetItem(price.Id) >= price.Value;
 }

@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Server.Battles;
+using Ostrel.Server.Crew;
 using Ostrel.Server.Live;
 using Ostrel.Server.Ships;
 using Ostrel.Server.Store;
@@ -56,6 +57,7 @@ public sealed class PlayerState(GameWorld world)
             CurrentNotice = new Notice().ToBytes(),
             RechargeRebaseMessages = Protobuf.Serialize(player.Shared<RebateNews>().Lines),
             OpenPackageTimes = Protobuf.Serialize(player.Get<PackageOpenTimesResponse>().OpenInfo),
+            SailorLessons = DayLessons.Read(world, player),
             UsedInviteCode = world.Get<Invitations>().UsedBy(player),
         };
     }

@@ -262,6 +262,23 @@ public sealed class CrewScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_sailor_has_no_dot_for_a_job_that_he_can_only_take_tomorrow()
+    {
+        PlayerSailor sailor = Crew.curPlayerSailor!;
+        sailor.Experience = 10_000_000;
+        Assert.True(Crew.RedDotToChangeJob(sailor));
+        Game.OnServer(player =>
+        {
+            for (long left = player.World.Vip.Privilege(player, PrivilegeId.SailorTransfer); left > 0; left--)
+                DayLessons.Count(player.World, player, PrivilegeId.SailorTransfer);
+        });
+        Game.PlayUntil(() => !Crew.RedDotToChangeJob(sailor));
+
+        Game.Clock.Skip(TimeSpan.FromDays(1));
+        Assert.True(Crew.RedDotToChangeJob(sailor));
+    }
+
+    [Fact]
     public void The_supply_switch_goes_back_when_it_is_flipped_too_soon()
     {
         Toggle supply = _port.Find("Stations/Supply").Need<Toggle>();

@@ -10,6 +10,9 @@ public sealed partial class UserData
     /// <summary>The player's sailors by their ids.</summary>
     public Dictionary<long, PlayerSailor> PlayerSailors { get; } = [];
 
+    /// <summary>Those of the day on which the last was given; null from a server that doesn't tell.</summary>
+    public SailorLessons? SailorLessons { get; set; }
+
     public void SetPlayerSailors(IEnumerable<PlayerSailor> playerSailors)
     {
         PlayerSailors.Clear();

@@ -56,6 +56,7 @@ public sealed partial class UserData
         List<PlayerSailor> sailors = Decode<PlayerSailors>(response.PlayerSailors).Sailors;
         KeepUnchanged(sailors, PlayerSailors.Values, sailor => sailor.PlayerSailorId);
         SetPlayerSailors(sailors);
+        SailorLessons = response.SailorLessons;
         InitEquipedAccessoryIdSet();
     }
 

@@ -92,4 +92,6 @@ public sealed partial class ServicePushHandlers
         Player.UpdatePlayerSailors(sailors);
         Post(PlayerTopics.SailorsChanged);
     }
+
+    private void OnService_Sailor_LessonGiven(SailorLessons lessons) => Player.SailorLessons = lessons;
 }
