@@ -1,5 +1,6 @@
 using System.Numerics;
 using Keel;
+using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Tutorials;
 using static Ostrel.Client.Tutorials.BattleTutorial;
@@ -60,6 +61,18 @@ public sealed class LessonTests
         own.Node.Need<GameShipRemote>().Place(boat.Node.Position with { Y = 0 } - own.Node.Forward * 5.5f, own.Node.Rotation);
 
         pupil.LearnUntil(() => boat.isSunk, seconds: 120);
+    }
+
+    [Fact]
+    public void A_target_holds_her_fire_also_after_her_magazine_is_repaired()
+    {
+        using var pupil = new Pupil(GameShip.GameShipType.Carrier);
+        pupil.LearnUntil(() => pupil.Lesson.StepIndex == 3, seconds: 120);
+        GameShip target = pupil.Battle.Enemy;
+        var breakdown = new BuffStatusInfo { BuffStatus = BuffStatus.debuff_magazine_breakdown };
+        target.BuffAdded.Raise(new AddedBuff(breakdown, 1));
+        target.BuffRemoved.Raise(breakdown);
+        Assert.True(target.stopFire);
     }
 
     [Fact]

@@ -48,6 +48,8 @@ public abstract partial class Lesson
         GameShip ship = Place(playerId, name, BattleManager.EnemiesCamp, type, place, heading);
         ship.Captain.Enabled = false;
         ship.stopMove = ship.stopFire = true;
+        // With her magazine repaired she would shoot down the player's planes.
+        ship.BuffRemoved.Add(_ => ship.stopFire |= !ship.Captain.Enabled);
         ship.durability = hull;
         ship.ShipData!.Durability = (long)hull;
         return ship;
