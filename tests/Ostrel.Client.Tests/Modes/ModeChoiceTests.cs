@@ -49,6 +49,16 @@ public sealed class ModeChoiceTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_ship_is_refused_before_the_queue()
+    {
+        Open();
+        _port.Change("Erie", ship => ship.RepairGold = 1);
+        _port.Click("ladder/Battle");
+        Game.AwaitNotice("ShipNeedRepair");
+        Assert.Equal(SceneLoader.Main, SceneLoader.loadedSceneName);
+    }
+
+    [Fact]
     public void The_days_crates_open_one_after_the_other_as_far_as_they_are_earned()
     {
         Game.OnServer(player => player.Get<PlayerDayPvpInfo>().DayBattleExp = 500);
