@@ -63,6 +63,17 @@ public sealed class FleetTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_is_removed_while_he_is_away_finds_a_letter()
+    {
+        Join(_ben, Found());
+        _ben.Connection.Stop();
+        Assert.True(SpinWait.SpinUntil(() => _server.Server.World.Online.Find(_ben.Id) is null, 5000));
+        _anna.Do("Fleet.Kick", _ben.Id);
+
+        Assert.Contains(_server.LogIn("ben").Call<MailHeadList>("Mail.GetMailHeadList").Mails, mail => mail.Title == "mail_fleet_removed");
+    }
+
+    [Fact]
     public void Only_members_write_and_read_in_a_fleets_chat()
     {
         Join(_ben, Found());

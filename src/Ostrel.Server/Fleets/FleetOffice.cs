@@ -123,6 +123,8 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
         Dismiss(member, fleet);
         ForgetOldRemovals(fleet);
         fleet.Removed[id] = world.Clock.UnixNow;
+        if (world.Online.Find(id) is null)
+            world.Post.Send(member, "mail_fleet_removed", "mail_fleet_removed_text", []);
     }
 
     /// <summary>Hands the leadership to another member.</summary>
