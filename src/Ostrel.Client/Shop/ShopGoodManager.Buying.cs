@@ -48,13 +48,14 @@ public sealed partial class ShopGoodManager
     }
 
     /// <summary>Checks that the player can pay for several of a good, asks him, and buys them.</summary>
+    /// <param name="quit">Runs when the player leaves for where he gets what he lacks, or can't have the good any more.</param>
     /// <inheritdoc cref="FirstRequestBuyGood"/>
     public void AskToBuy(GoodData good, long count, Action? success = null, Action? quit = null) =>
         Ask(
             good,
             Localized.Text("buy_many_ask", count * good.ItemValue, Localized.Text(good.I18nName)),
             count,
-            () => BuyGoodWithoutConfir(good.GoodId, count, success),
+            () => BuyGoodWithoutConfir(good.GoodId, count, success, refused: quit),
             quit
         );
 
@@ -156,12 +157,12 @@ public sealed partial class ShopGoodManager
 
     /// <summary>Buys at once, without any question.</summary>
     /// <inheritdoc cref="FirstRequestBuyGood"/>
-    public void BuyGoodWithoutConfir(long goodId, long count, Action? success = null, bool defaultCallback = true)
+    public void BuyGoodWithoutConfir(long goodId, long count, Action? success = null, bool defaultCallback = true, Action? refused = null)
     {
         if (GetGoodData(goodId) is MallGoodData forMoney)
             BuyMallGoodFromServer(forMoney);
         else
-            BuyShopGoodFromServer(goodId, count, success, defaultCallback);
+            BuyShopGoodFromServer(goodId, count, success, defaultCallback, refused);
     }
 
     /// <summary>The server has sent the outcome of an order.</summary>
@@ -178,8 +179,8 @@ public sealed partial class ShopGoodManager
     }
 
     /// <summary>Sends a command that costs something. A message says why when it fails.</summary>
-    internal static void Pay<TRequest>(ServiceCall<TRequest, SimpleResponse> command, TRequest request, Action paid)
-        where TRequest : notnull => command.Ask(request, _ => paid());
+    internal static void Pay<TRequest>(ServiceCall<TRequest, SimpleResponse> command, TRequest request, Action paid, Action? refused = null)
+        where TRequest : notnull => command.Ask(request, _ => paid(), refused);
 
     /// <summary>Whoever thinks about it until an event is over, and the good dearer, is asked again.</summary>
     private void Ask(GoodData good, string question, long count, Action buy, Action? quit)
@@ -200,7 +201,7 @@ public sealed partial class ShopGoodManager
         }
     }
 
-    private void BuyShopGoodFromServer(long goodId, long count, Action? success, bool defaultCallback)
+    private void BuyShopGoodFromServer(long goodId, long count, Action? success, bool defaultCallback, Action? refused = null)
     {
         if (GetGoodData(goodId) is not { } good)
             return;
@@ -216,7 +217,8 @@ public sealed partial class ShopGoodManager
                     Announce(good, count);
                 }
                 success?.Invoke();
-            }
+            },
+            refused
         );
     }
 

@@ -5,6 +5,7 @@ using Ostrel.Client.Gear;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tests.Hub;
+using Ostrel.Server.Shop;
 using Ostrel.Server.Tests;
 
 namespace Ostrel.Client.Tests.Boxes;
@@ -41,6 +42,31 @@ public sealed class CrateWindowTests : IDisposable
         Assert.Equal(3, Held("gold_crate"));
         Assert.Null(Game.Find<SupplyBoxTipView>());
         Assert.True(_port.HasDot("Package"));
+    }
+
+    [Fact]
+    public void A_crate_that_the_black_market_no_longer_has_closes_with_the_refusal()
+    {
+        const long RandomCrate = 26002;
+        Give("gold", 100_000);
+        OfferAtRandom(RandomCrate);
+        ShopGoodManager shop = ShopGoodManager.Instance;
+        shop.RefreshServerData("random_shop");
+        Game.AwaitServer();
+        shop.Offer(shop.GetGoodData(RandomCrate)!);
+        OfferAtRandom();
+
+        Tip.BuyButton.Click();
+        Game.Press<ShopGoodsBuyComfirmView>("Yes");
+        Game.Message(Constants.InvalidGood);
+        Assert.Null(Game.Find<SupplyBoxTipView>());
+
+        void OfferAtRandom(params List<long> goods) =>
+            Game.OnServer(player =>
+            {
+                Purchases purchases = player.Get<Purchases>();
+                (purchases.RandomGoods, purchases.RandomDrawnAt) = (goods, player.World.Clock.UnixNow);
+            });
     }
 
     [Fact]
