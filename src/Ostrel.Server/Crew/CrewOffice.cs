@@ -1,6 +1,7 @@
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Ships;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
 
@@ -45,6 +46,7 @@ public sealed class CrewOffice(GameWorld world)
     }
 
     /// <summary>Gives a sailor a station. Who sat there goes ashore.</summary>
+    /// <exception cref="Refusal">Among others: the sailor is at sea with another ship.</exception>
     public void Assign(Player player, PlayerSailor sailor, PlayerShip ship, int position)
     {
         IReadOnlyList<SailorStationId> stations = world.Tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions;
@@ -61,7 +63,10 @@ public sealed class CrewOffice(GameWorld world)
             && player.FindShip(sailor.EquippedShipId) is { } former
             && former.SailorSlots.Find(slot => slot.PlayerSailorId == sailor.PlayerSailorId) is { } left
         )
+        {
+            world.Get<Shipyard>().CheckIdle(former);
             Relieve(player, former, left);
+        }
         ship.SailorSlots.Add(
             new PlayerShipSailorSlot
             {

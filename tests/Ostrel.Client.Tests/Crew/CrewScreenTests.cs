@@ -245,9 +245,7 @@ public sealed class CrewScreenTests : IDisposable
     {
         PlayerShip erie = Crew.Ship;
         PlayerSailor captain = Crew.SailorAt(0)!;
-        Rules.Catalogue.ShipProto next = GameTables.Catalogue.Ships.First(type =>
-            type.PreShipProtos.FirstOrDefault()?.ShipProtoId == erie.PiShipId && PlayedPort.Own(type.KeyName) is null
-        );
+        Rules.Catalogue.ShipProto next = SuccessorOf(erie);
         MainUISwitchContrller.Instance.Back();
         _port.Give(next.KeyName);
 
@@ -259,6 +257,19 @@ public sealed class CrewScreenTests : IDisposable
         long ship = PlayedPort.Own(next.KeyName)!.Id;
         Assert.Equal((ship, ship), (captain.EquippedShipId, UserData.Instance.EquipedShipId));
         AssertSameAsServer();
+    }
+
+    [Fact]
+    public void A_new_ship_gets_nobody_who_is_on_an_expedition_with_her_predecessor()
+    {
+        string next = SuccessorOf(Crew.Ship).KeyName;
+        _port.Change("Erie", ship => ship.ExpeditionId = 1);
+        _port.Give(next);
+        PlayerShip ship = PlayedPort.Own(next)!;
+
+        Assert.False(SailorInheritancePanel.Show(ship)!.Inherit.Active);
+        var request = new SailorInheritRequest { PlayerShipId = ship.Id };
+        Assert.Equal(Constants.PlayerShipInExpedition, Game.Call<SimpleResponse>("Sailor.Inherit", request).Error);
     }
 
     [Fact]
@@ -413,6 +424,11 @@ public sealed class CrewScreenTests : IDisposable
         Game.AwaitNotice("price_changed");
         Assert.Equal(Helmsman, Crew.curPlayerSailor!.SailorTitleId);
     }
+
+    private static Rules.Catalogue.ShipProto SuccessorOf(PlayerShip ship) =>
+        GameTables.Catalogue.Ships.First(type =>
+            type.PreShipProtos.FirstOrDefault()?.ShipProtoId == ship.PiShipId && PlayedPort.Own(type.KeyName) is null
+        );
 
     private void Give(string item, long count)
     {

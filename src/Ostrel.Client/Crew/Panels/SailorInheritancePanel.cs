@@ -31,7 +31,9 @@ public sealed class SailorInheritancePanel : Component
         _ship = ship;
         ShipProto type = SailorManager.TypeOf(ship);
         PlayerShip? earlier = Crew.PredecessorOf(type);
-        List<PlayerShipSailorSlot> waiting = [.. earlier?.SailorSlots ?? []];
+        // Who is at sea with her cannot move.
+        bool isAway = earlier.Lock() is ShipLock.InBattle or ShipLock.OnExpedition;
+        List<PlayerShipSailorSlot> waiting = isAway ? [] : [.. earlier?.SailorSlots ?? []];
         var moves = type
             .SailorStaions.Where((_, position) => !ship.SailorSlots.Exists(slot => slot.Index == position))
             .Select(station => (Station: station, Sailor: TakeOne(station)))
