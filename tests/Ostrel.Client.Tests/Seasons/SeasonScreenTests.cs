@@ -113,6 +113,7 @@ public sealed class SeasonScreenTests : IDisposable
         RankManager.Instance.CheckMeritUpgrade();
         Assert.Equal([Localized.Text("crate_owned")], Marks(Game.Shown<MeritUpGrade>().Rewards));
         Game.Press<MeritUpGrade>("Ok");
+        Game.PlayUntil(() => Game.Find<MeritUpGrade>() is null);
 
         Game.OnServer(player =>
             player.World.Post.Send(
@@ -122,6 +123,8 @@ public sealed class SeasonScreenTests : IDisposable
                 [new PlayerItem { Id = player.World.Tables.ItemId("Zara"), Value = 1 }]
             )
         );
+        // A letter that comes into the open window is not shown at once.
+        Game.PlayUntil(() => MailManager.Instance.Mails.Exists(letter => letter.Title == "mail_league_rewards"));
         _port.Click("SocialButtons/Mail");
         SystemMailPanel mail = Game.Shown<SystemMailPanel>();
         Game.PlayUntil(() => mail.Letter.Active && mail.Rewards.Node.Children.Count == 1 && Marks(mail.Rewards) is [_]);
