@@ -54,6 +54,9 @@ public sealed class TouchTests : UiTest
         top.CanPress = true;
         Click(0, 0);
         Assert.Equal(["top"], _log);
+        top.Enabled = false;
+        Click(0, 0);
+        Assert.Equal((1, ButtonState.Normal), (_log.Count, top.State));
     }
 
     [Fact]

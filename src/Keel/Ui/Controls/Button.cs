@@ -133,10 +133,10 @@ public sealed class Button : Component
         ShowColor();
     }
 
-    /// <summary>Does what a click does.</summary>
+    /// <summary>Does what a click does. A disabled button looks as it does at rest, and takes no clicks.</summary>
     public void Click()
     {
-        if (_isOff)
+        if (_isOff || !Enabled)
             return;
         if (Engine.Ui.ClickSound.Length > 0)
             Engine.Sound.Play(Engine.Ui.ClickSound);
@@ -206,7 +206,8 @@ public sealed class Button : Component
             return;
         TouchArea touch = Node.TouchArea!;
         SetState(
-            touch.IsPressed ? ButtonState.Pressed
+            !Enabled ? ButtonState.Normal
+            : touch.IsPressed ? ButtonState.Pressed
             : touch.IsHovered ? ButtonState.Hover
             : ButtonState.Normal
         );
