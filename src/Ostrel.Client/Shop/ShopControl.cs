@@ -47,7 +47,10 @@ public sealed class ShopControl : Component
         private set => s_currentTag.Value = value;
     }
 
-    /// <summary>The shop of a season pass: the ids of its categories. The next opening shows only these, later ones all others, but a step back leads to these again.</summary>
+    /// <summary>
+    /// The shop of a season pass: the ids of its categories. The next opening shows only these, later ones all others, but a step back
+    /// leads to these again.
+    /// </summary>
     public static IReadOnlySet<long> OnlySeasonPassShops
     {
         get => s_onlySeasonPassShops.Value;

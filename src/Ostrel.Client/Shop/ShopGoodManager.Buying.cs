@@ -191,13 +191,10 @@ public sealed partial class ShopGoodManager
 
         void Confirm()
         {
-            if (good.GetTotalPrice(count) <= price)
-            {
+            if (AgreedPrice.Holds(good.GetTotalPrice(count) <= price))
                 buy();
-                return;
-            }
-            GameUtil.Infor("price_changed");
-            Ask(good, question, count, buy, quit);
+            else
+                Ask(good, question, count, buy, quit);
         }
     }
 

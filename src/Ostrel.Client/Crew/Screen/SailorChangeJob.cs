@@ -103,10 +103,7 @@ public sealed class SailorChangeJob : Component
 
         void Confirm()
         {
-            // An event may have ended while the player thought about it.
-            if (SailorManager.Prices.ChangeJob(sailor, SailorManager.Offers).Value > price.Value)
-                GameUtil.Infor("price_changed");
-            else
+            if (AgreedPrice.Holds(SailorManager.Prices.ChangeJob(sailor, SailorManager.Offers).Value <= price.Value))
                 SailorManager.Instance.Transfer(sailor, job.Id);
         }
     }

@@ -7,8 +7,6 @@ namespace Ostrel.Client.Data;
 /// <remarks>Data that is fetched on request, and cached while it is valid.</remarks>
 public sealed partial class UserData
 {
-    /// <summary>What is newer than the records that came with the login.</summary>
-    private readonly Dictionary<long, long> _boxOpenTimes = [];
     private bool _areBoxesFetched;
 
     /// <summary>How often the player signed in this month.</summary>
@@ -100,15 +98,19 @@ public sealed partial class UserData
             reply =>
             {
                 _areBoxesFetched = true;
-                foreach (OpenPackageInfo info in reply.OpenInfo)
-                    _boxOpenTimes[info.PackageId] = info.OpenCount;
+                reply.OpenInfo.ForEach(SetOpenPackageTimes);
             }
         );
     }
 
-    public void RefreshBoxOpenTimes(long boxId, long times) => _boxOpenTimes[boxId] = times;
+    public void RefreshBoxOpenTimes(long boxId, long times)
+    {
+        if (GetOpenPackageTimes(boxId) is not { } record)
+            OpenPackageTimes.Add(record = new OpenPackageInfo { PackageId = boxId });
+        record.OpenCount = times;
+    }
 
-    public long GetOpenTimes(long id) => _boxOpenTimes.TryGetValue(id, out long times) ? times : GetOpenPackageTimes(id)?.OpenCount ?? 0;
+    public long GetOpenTimes(long id) => GetOpenPackageTimes(id)?.OpenCount ?? 0;
 
     /// <summary>Reports the player's scene to the server.</summary>
     public void SendEnterSceneToServer(SceneId id)

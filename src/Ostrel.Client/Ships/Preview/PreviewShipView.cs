@@ -125,10 +125,8 @@ public sealed class PreviewShipView : Component
 
         void Buy()
         {
-            // An event may have ended while the player thought about it.
-            if (new ShipProgress(ship).Price > price)
+            if (!AgreedPrice.Holds(new ShipProgress(ship).Price <= price))
             {
-                GameUtil.Infor("price_changed");
                 AskToBuy(ship, currency);
                 return;
             }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Ships;
 
@@ -96,12 +97,8 @@ public sealed class ExchangeBattleExperiencePanel : Component
 
     private void Exchange(long diamonds, long experience)
     {
-        // An event may have begun or ended while the player thought about it.
-        if (diamonds * _rate != experience)
-        {
-            GameUtil.Infor("price_changed");
+        if (!AgreedPrice.Holds(diamonds * _rate == experience))
             return;
-        }
         var request = new ExchangeBattleExperienceRequest { Count = diamonds };
         request.DecreaseShipExperiences.AddRange(Draw(_eliteShips, experience));
         Commands.Player.ExchangeBattleExperience.Ask(

@@ -96,16 +96,12 @@ internal sealed class RefitActions(RefitChoice choice, int chosenCost)
     {
         UiRoot.Open<RefitTipsPanel>("RefitTipsPanel")?.BombBoxPrompt(choice, _offer with { Costs = [.. Due] }, Check);
 
-        // An event may have ended while the player thought about it.
         void Check()
         {
-            if (RefitOffer.For(choice).Costs.SequenceEqual(_offer.Costs))
-            {
+            if (AgreedPrice.Holds(RefitOffer.For(choice).Costs.SequenceEqual(_offer.Costs)))
                 confirmed();
-                return;
-            }
-            GameUtil.Infor("price_changed");
-            new RefitActions(choice, chosenCost).Start();
+            else
+                new RefitActions(choice, chosenCost).Start();
         }
     }
 

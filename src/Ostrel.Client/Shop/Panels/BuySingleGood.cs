@@ -25,9 +25,8 @@ public sealed class BuySingleGood : Component
 
     private void BuyGoodClick()
     {
-        if (Due > _cost)
+        if (!AgreedPrice.Holds(Due <= _cost))
         {
-            GameUtil.Infor("price_changed");
             SetData(_good);
             return;
         }

@@ -105,12 +105,10 @@ public sealed class ExchangeGoldPanel : Component
         GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmExchangTip(question, () => Exchange(trade, paid));
     }
 
-    /// <summary>An event may have begun or ended while the player thought about it.</summary>
     private bool IsRateUnchanged()
     {
-        if (TradeOn(Tabs.Current).Rate == _trade.Rate)
+        if (AgreedPrice.Holds(TradeOn(Tabs.Current).Rate == _trade.Rate))
             return true;
-        GameUtil.Infor("price_changed");
         OnTab(Tabs.Current);
         return false;
     }

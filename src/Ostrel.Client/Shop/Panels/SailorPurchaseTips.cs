@@ -17,9 +17,8 @@ public sealed class SailorPurchaseTips : CountedPurchase
 
     private void Purchase()
     {
-        if (Good.GetTotalPrice(Count.Value) > Price.Amount)
+        if (!AgreedPrice.Holds(Good.GetTotalPrice(Count.Value) <= Price.Amount))
         {
-            GameUtil.Infor("price_changed");
             ShowTotal();
             return;
         }

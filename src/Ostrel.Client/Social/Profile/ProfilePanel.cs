@@ -10,6 +10,8 @@ namespace Ostrel.Client.Social;
 /// </summary>
 public sealed class ProfilePanel : Component
 {
+    private const float PlaceOfButton = 76;
+
     public NamePlate Player = null!;
     public Sprite Flag = null!,
         ShipIcon = null!;
@@ -27,8 +29,6 @@ public sealed class ProfilePanel : Component
         FriendButton = null!,
         ChatButton = null!,
         RemoveButton = null!;
-
-    private const float PlaceOfButton = 76;
 
     private long _playerId,
         _fleetId;

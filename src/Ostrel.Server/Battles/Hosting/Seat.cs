@@ -21,7 +21,14 @@ public sealed class Seat
 
     internal Seat(Roster.Entry entry, BattleRules rules, List<PlayerBattleData> everybody)
     {
-        (Player, Type, Location) = entry;
+        (Player, Type, SpawnLocation start) = entry;
+        Location = new SpawnLocation
+        {
+            LocationX = start.LocationX,
+            LocationY = start.LocationY,
+            LocationZ = start.LocationZ,
+            Angle = start.Angle,
+        };
         var ship = new PlayerShipData(rules, Player.BattlePlayerShip!, Type.ShipType, Id)
         {
             ShipType = Type.ShipTypeFamily.Id,
@@ -84,7 +91,7 @@ public sealed class Seat
     internal long ReturnAt { get; set; }
 
     /// <summary>The start point, or the last place that a client reported, if she can have come so far.</summary>
-    internal SpawnLocation Location { get; private set; }
+    internal SpawnLocation Location { get; }
 
     /// <summary>How far she can have sailed since she was reported last, in scene units.</summary>
     internal double Way { get; set; }
@@ -106,22 +113,12 @@ public sealed class Seat
         );
         double distance = double.Hypot(east, north),
             share = distance > Way ? Way / distance : 1;
-        Location = new SpawnLocation
-        {
-            LocationX = Location.LocationX + (long)(share * east),
-            LocationY = (long)Math.Clamp(MathF.Round(place.Y), DeepestDive, 0),
-            LocationZ = Location.LocationZ + (long)(share * north),
-            Angle = angle % 360 ?? Location.Angle,
-        };
+        Location.LocationX += (long)(share * east);
+        Location.LocationY = (long)Math.Clamp(MathF.Round(place.Y), DeepestDive, 0);
+        Location.LocationZ += (long)(share * north);
+        Location.Angle = angle % 360 ?? Location.Angle;
         Way = Math.Min(Way - share * distance, WayHeldUp);
     }
 
-    internal void TurnTo(Vector3 ahead) =>
-        Location = new SpawnLocation
-        {
-            LocationX = Location.LocationX,
-            LocationY = Location.LocationY,
-            LocationZ = Location.LocationZ,
-            Angle = (long)MathF.Round(float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Z))),
-        };
+    internal void TurnTo(Vector3 ahead) => Location.Angle = (long)MathF.Round(float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Z)));
 }
