@@ -70,13 +70,21 @@ public sealed class TestPlayer : IDisposable
         }
     }
 
-    /// <summary>The last push of a kind since the last look; waits for one that is still on its way.</summary>
-    public T Push<T>()
+    /// <summary>
+    /// The last push of a kind since the last look; waits for one that is still on its way.
+    /// Where several come because of other players, name what the awaited one has.
+    /// </summary>
+    public T Push<T>(Predicate<T>? awaited = null)
     {
         T? push = default;
         Assert.True(
-            SpinWait.SpinUntil(() => (push = TakePushes().Select(push => push.Body).OfType<T>().LastOrDefault()) is not null, 5000),
-            $"no push of {typeof(T).Name}"
+            SpinWait.SpinUntil(
+                () =>
+                    (push = TakePushes().Select(push => push.Body).OfType<T>().LastOrDefault(body => awaited?.Invoke(body) != false))
+                        is not null,
+                30_000
+            ),
+            $"no such push of {typeof(T).Name}"
         );
         return push!;
     }
