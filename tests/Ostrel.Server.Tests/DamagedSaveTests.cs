@@ -92,6 +92,7 @@ public sealed class DamagedSaveTests : IDisposable
     [Fact]
     public void A_sound_copy_gives_way_only_to_a_sound_one_and_the_older_is_kept_for_a_day()
     {
+        AwaitCopy();
         Earn(1);
         RestartAndCopy();
         Earn(1);

@@ -113,7 +113,7 @@ public sealed class FleetTests : IDisposable
         Assert.Equal(Constants.FleetChangeSameBadge, _anna.Refused("Fleet.ChangeFleetInfo", change));
         _anna.Do("Fleet.Update", new UpdateFleetRequest { Detail = "Battles at eight.", StatusId = 2 });
 
-        FleetItem news = _ben.Push<FleetItem>(news => news.Detail != "");
+        FleetItem news = _ben.Push<FleetItem>();
         Assert.Equal(("Petrel", 20304L, "Battles at eight."), (news.Name, news.BadgeId, news.Detail));
         Assert.Equal("Petrel", _ben.Call<PlayerFleetInfo>("Player.GetFleet", 0L).FleetName);
         Assert.Equal(1, _anna.Count(_server.Id("fleet_renamed_card")));

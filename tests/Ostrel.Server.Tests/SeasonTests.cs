@@ -152,6 +152,7 @@ public sealed class SeasonTests : IDisposable
         Assert.True(later.Sum(row => row.Score) > first.Sum(row => row.Score) * 1.2);
         Assert.Contains(later, row => row.LastRank != row.Rank);
         server.Restart();
+        await server.Server.World.Get<ComputerCaptains>().Ready;
         player = server.LogIn();
         Assert.Equal(later.Select(row => (row.PlayerId, row.Score)), Rivals(15).Select(row => (row.PlayerId, row.Score)));
 

@@ -59,9 +59,10 @@ public sealed class TestPlayer : IDisposable
     /// <summary>Pads a test's short name to the length of a device's secret.</summary>
     public static string DeviceName(string account) => account.PadRight(32, '.');
 
-    /// <summary>What was pushed since the last look.</summary>
+    /// <summary>What was pushed since the last look, with all that the server had sent until now.</summary>
     public IReadOnlyList<(string Command, object? Body)> TakePushes()
     {
+        CatchUp();
         lock (_pushes)
         {
             var taken = _pushes.ToList();
@@ -70,21 +71,13 @@ public sealed class TestPlayer : IDisposable
         }
     }
 
-    /// <summary>
-    /// The last push of a kind since the last look; waits for one that is still on its way.
-    /// Where several come because of other players, name what the awaited one has.
-    /// </summary>
-    public T Push<T>(Predicate<T>? awaited = null)
+    /// <summary>The last push of a kind since the last look; waits for one that the server has still to send.</summary>
+    public T Push<T>()
     {
         T? push = default;
         Assert.True(
-            SpinWait.SpinUntil(
-                () =>
-                    (push = TakePushes().Select(push => push.Body).OfType<T>().LastOrDefault(body => awaited?.Invoke(body) != false))
-                        is not null,
-                30_000
-            ),
-            $"no such push of {typeof(T).Name}"
+            SpinWait.SpinUntil(() => (push = TakePushes().Select(push => push.Body).OfType<T>().LastOrDefault()) is not null, 30_000),
+            $"no push of {typeof(T).Name}"
         );
         return push!;
     }
@@ -148,6 +141,14 @@ public sealed class TestPlayer : IDisposable
     {
         _client.Stop();
         _http.Dispose();
+    }
+
+    /// <summary>Whatever was pushed before a call arrives before its reply. A link that has ended brings nothing more.</summary>
+    private void CatchUp()
+    {
+        var replied = new TaskCompletionSource();
+        if (Connection.RequestAsync<object>("System.Timestamp", 0L, _ => replied.SetResult(), (_, _) => replied.SetResult()))
+            Assert.True(SpinWait.SpinUntil(() => replied.Task.IsCompleted || Connection.IsStop, 30_000), "no reply within 30 s");
     }
 
     private sealed class Receiver(TestPlayer player) : ServiceDispatcher(s_commands)
