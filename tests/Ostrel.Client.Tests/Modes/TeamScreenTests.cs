@@ -37,9 +37,7 @@ public sealed class TeamScreenTests : IDisposable
     [Fact]
     public void A_friend_accepts_gets_ready_and_meets_the_leader_on_his_side()
     {
-        _anna.Enter();
-        TeamManager.JumpTeamBattle(BattleModes.Ladder);
-        _anna.Press<TeamFriendItem>("Invite");
+        Invite();
         _ben.Press<TeamMessage>("Accept");
         _anna.PlayUntil(() => TeamManager.Instance is { Mate: not null, IsReady: true, IsLeader: true });
         _ben.Shown<TeamPanel>();
@@ -68,9 +66,7 @@ public sealed class TeamScreenTests : IDisposable
     [InlineData(false)]
     public void A_friend_sails_with_the_ship_chosen_in_the_team_and_not_with_one_chosen_in_port_since(bool isChangedInTeam)
     {
-        _anna.Enter();
-        TeamManager.JumpTeamBattle(BattleModes.Ladder);
-        _anna.Press<TeamFriendItem>("Invite");
+        Invite();
         _ben.Press<TeamMessage>("Accept");
         _anna.PlayUntil(() => TeamManager.Instance is { Mate: not null, IsReady: true });
         _ben.Shown<TeamPanel>();
@@ -136,14 +132,26 @@ public sealed class TeamScreenTests : IDisposable
     [Fact]
     public void An_invitation_goes_with_its_leader()
     {
-        _anna.Enter();
-        TeamManager.JumpTeamBattle(BattleModes.Ladder);
-        _anna.Press<TeamFriendItem>("Invite");
-        _ben.Shown<TeamMessage>();
+        Invite();
         _anna.Enter();
         TeamManager.Instance.Leave();
         _ben.PlayUntil(() => _ben.Find<TeamMessage>() is null);
         Assert.Null(TeamManager.Instance.Invitation);
+    }
+
+    [Fact]
+    public void An_invitation_stays_when_the_port_is_made_anew_and_is_refused_by_whoever_leaves_it()
+    {
+        Invite();
+        TeamMessage shown = _ben.Find<TeamMessage>()!;
+        SceneLoader.LoadScene(SceneLoader.Main);
+        _ben.PlayUntil(() => _ben.Find<TeamMessage>() is { } again && again != shown);
+        _anna.AwaitServer();
+        Assert.Single(TeamManager.Instance.Invited);
+
+        _ben.Enter();
+        SceneLoader.LoadScene(SceneLoader.Campaign);
+        _anna.PlayUntil(() => TeamManager.Instance.Invited.Count == 0);
     }
 
     [Fact]
@@ -166,10 +174,7 @@ public sealed class TeamScreenTests : IDisposable
     [Fact]
     public void The_ship_chosen_in_port_sails_after_an_invitation()
     {
-        _anna.Enter();
-        TeamManager.JumpTeamBattle(BattleModes.Ladder);
-        _anna.Press<TeamFriendItem>("Invite");
-        _ben.Shown<TeamMessage>();
+        Invite();
         PlayerShip chosen = UserData.Instance.Ships!.Ships.First(ship => ship.Id != UserData.Instance.EquipedShipId);
         MainSceneData.Instance.CurrentShip = GameDataManager.ShareManager.GetShipProto(chosen.PiShipId)!;
 
@@ -185,10 +190,7 @@ public sealed class TeamScreenTests : IDisposable
     [Fact]
     public void Whoever_restarts_his_game_can_be_invited_again()
     {
-        _anna.Enter();
-        TeamManager.JumpTeamBattle(BattleModes.Ladder);
-        _anna.Press<TeamFriendItem>("Invite");
-        _ben.Shown<TeamMessage>();
+        Invite();
         _ben.Restart();
         _anna.PlayUntil(() => TeamManager.Instance.Invited.Count == 0);
         _ben.LogIn();
@@ -199,10 +201,7 @@ public sealed class TeamScreenTests : IDisposable
     [Fact]
     public void Looking_at_a_ship_for_sale_does_not_change_the_one_that_sails()
     {
-        _anna.Enter();
-        TeamManager.JumpTeamBattle(BattleModes.Ladder);
-        _anna.Press<TeamFriendItem>("Invite");
-        _ben.Shown<TeamMessage>();
+        Invite();
         PlayerShip chosen = UserData.Instance.Ships!.Ships.First(ship => ship.Id != UserData.Instance.EquipedShipId);
         MainSceneData.Instance.CurrentShip = GameDataManager.ShareManager.GetShipProto(chosen.PiShipId)!;
         PreviewShipView.Open(GameDataManager.ShareManager.GetShipProto("Yamato")!);
@@ -210,5 +209,13 @@ public sealed class TeamScreenTests : IDisposable
         _ben.Press<TeamMessage>("Accept");
         Assert.Equal(MainSceneData.Instance.CurrentShip.NameKey, _ben.Shown<TeamPanel>().Own.Title.Name.Key);
         _anna.PlayUntil(() => TeamManager.Instance.Mate?.PiShipId == chosen.PiShipId, "the friend's ship");
+    }
+
+    private void Invite()
+    {
+        _anna.Enter();
+        TeamManager.JumpTeamBattle(BattleModes.Ladder);
+        _anna.Press<TeamFriendItem>("Invite");
+        _ben.Shown<TeamMessage>();
     }
 }

@@ -37,10 +37,17 @@ public sealed class TeamMessage : Component
             shown.Close();
     }
 
+    /// <summary>Whoever leaves the port refuses. If it was only made anew, as for another language, the invitation is shown again.</summary>
     protected override void OnDestroyed()
     {
         if (!_isAnswered)
-            Refuse();
+            Timeout.Instance.Add(0, RefuseOutsidePort);
+
+        void RefuseOutsidePort()
+        {
+            if (SceneLoader.loadedSceneName != SceneLoader.Main)
+                Refuse();
+        }
     }
 
     private void SetData(TeamPlayerInfo invitation)
