@@ -87,6 +87,7 @@ public sealed partial class OnlineManager
 
     private bool Accept(object answer)
     {
+        long vipLevel = UserData.Instance.GetCurrentPlayerVipLevel();
         switch (answer)
         {
             case PlayerAuthResponse { Success: true } login:
@@ -95,7 +96,7 @@ public sealed partial class OnlineManager
                     UserData.Clear();
                 return LoginSuccess;
             case RecheckSessionResponse { Success: true } back when IsReadable(() => UserData.Instance.Refresh(back)):
-                TellScreens();
+                TellScreens(UserData.Instance.GetCurrentPlayerVipLevel() > vipLevel);
                 foreach (Feature feature in Feature.All)
                     feature.OnConnected();
                 return true;
@@ -128,7 +129,7 @@ public sealed partial class OnlineManager
     }
 
     /// <summary>Anything about the player may have changed while the link was down.</summary>
-    private static void TellScreens()
+    private static void TellScreens(bool hasVipRisen)
     {
         NotificationCenter news = NotificationCenter.DefaultCenter;
         news.Announce(PlayerTopics.InfoChanged);
@@ -136,6 +137,8 @@ public sealed partial class OnlineManager
         news.Announce(PlayerTopics.AccessoriesChanged);
         news.Announce(PlayerTopics.SailorsChanged);
         news.Announce(PlayerTopics.AchievementsChanged);
+        if (hasVipRisen)
+            news.Announce(PlayerTopics.VipLevelRose);
         news.Announce(PlayerTopics.VipChanged);
         news.Announce(PlayerTopics.BattleBoxesChanged);
     }

@@ -177,17 +177,19 @@ public sealed class LinkTests : IDisposable
         _game.PlayUntil(() => _game.World.Do(UserData.Instance.Info!.Id, player => player.Info.SceneId) == (int)SceneId.CampaignScene);
     }
 
-    [Fact]
-    public void A_rank_that_was_earned_without_a_link_is_celebrated_when_it_is_back()
+    [Theory]
+    [InlineData("experience", "UpgradeAwardsPanel")]
+    [InlineData("vip_experience", "VipUpgradeTips")]
+    public void A_rank_that_was_earned_without_a_link_is_celebrated_when_it_is_back(string experience, string celebration)
     {
         _game.Logged.ExpectLostLink();
         using Cable cable = _game.LogInByCable();
         cable.Cut();
         _game.PlayUntil(() => ShowsLoss);
-        _game.Give("experience", 5000);
+        _game.Give(experience, 5000);
         cable.Mend();
         Pass(seconds: 2);
-        _game.Shown<UpgradeAwardsPanel>();
+        _game.PlayUntil(() => _game.Root.Child(celebration + "(Clone)") is not null);
     }
 
     [Fact]
