@@ -22,13 +22,14 @@ public sealed class GameSoundManagerTests : IDisposable
     private readonly Harbour _harbour = new();
     private readonly Timeout _timeout;
     private readonly GameSoundManager _sounds;
+    private string _option = Voices;
 
     public GameSoundManagerTests()
     {
         _host.Engine.Sound.Output = _ears;
         _host.Engine.Assets.AddMaker(name => name == "missing" ? null : SoundClip.Silence(name, 2.9f));
         _timeout = new Timeout(new EngineClock(_host.Engine));
-        _sounds = new GameSoundManager(_host.Engine, _harbour, _ => Voices, _timeout, new Random(1));
+        _sounds = new GameSoundManager(_host.Engine, _harbour, _ => _option, _timeout, new Random(1));
     }
 
     public void Dispose() => _host.Dispose();
@@ -67,6 +68,16 @@ public sealed class GameSoundManagerTests : IDisposable
         Pass(0.2);
         _sounds.PlayBattleSFX("low");
         Assert.Equal(2, _ears.Heard.Count);
+    }
+
+    [Fact]
+    public void Lines_that_came_with_an_update_are_heard_at_once()
+    {
+        _sounds.PlayBattleSFX("low");
+        _option = """{"new": {"voice_name": ["new"], "chance": 1, "priority": 1}}""";
+        Pass(2.01);
+        _sounds.PlayBattleSFX("new");
+        Assert.Equal(["low", "new"], _ears.Heard);
     }
 
     [Fact]

@@ -10,6 +10,8 @@ public sealed class GameSoundManager(Engine engine, ISoundScene scene, Func<stri
 
     private readonly BattleVoices _voices = new(engine, timeout, random);
     private bool _isPlayingTorpedoAlert;
+    private string? _option;
+    private IReadOnlyDictionary<string, BattleVoiceNode> _lines = BattleVoiceNode.ReadAll(null);
 
     /// <summary>Set when the game starts.</summary>
     public static GameSoundManager Instance
@@ -18,7 +20,16 @@ public sealed class GameSoundManager(Engine engine, ISoundScene scene, Func<stri
         set => Scope.Program.Set(value);
     }
 
-    private IReadOnlyDictionary<string, BattleVoiceNode> Lines => field ??= BattleVoiceNode.ReadAll(options("battle_voice"));
+    /// <summary>They are read again when an update has brought others.</summary>
+    private IReadOnlyDictionary<string, BattleVoiceNode> Lines
+    {
+        get
+        {
+            if (options("battle_voice") is var option && option != _option)
+                (_option, _lines) = (option, BattleVoiceNode.ReadAll(option));
+            return _lines;
+        }
+    }
 
     /// <param name="duck">Silences all else while the effect plays.</param>
     public PlayingSound? PlayUISFX(string name, bool duck = false) => _voices.Effect = engine.Sound.Play(name, duck ? s_ducking : null);
