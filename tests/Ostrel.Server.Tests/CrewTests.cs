@@ -248,6 +248,27 @@ public sealed class CrewTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_leaves_a_ship_that_is_at_sea()
+    {
+        PlayerShip ship = _player.Ships[0];
+        int station = ship.SailorSlots[0].Index;
+        PlayerSailor relief = _player
+            .Call<CallUpResponse>("Sailor.CallUp", new CallUpRequest { playerShipId = ship.Id, Pos = station })
+            .Sailor!;
+        _server.Server.World.Do(_player.Id, owner => owner.FindShip(ship.Id)!.ExpeditionId = 1);
+
+        var ashore = new UnloadSailorRequest { PlayerShipId = ship.Id, Pos = station };
+        Assert.Equal(Constants.PlayerShipInExpedition, _player.Refused("Sailor.UnloadSailor", ashore));
+        var aboard = new LoadSailorRequest
+        {
+            PlayerSailorId = relief.PlayerSailorId,
+            PlayerShipId = ship.Id,
+            EquippedPos = station,
+        };
+        Assert.Equal(Constants.PlayerShipInExpedition, _player.Refused("Sailor.LoadSailor", aboard));
+    }
+
+    [Fact]
     public void Accessories_are_fitted_merged_and_taken_apart()
     {
         _server.Give(_player, ("turbine_1", 7), ("gold", 10_000_000));

@@ -46,7 +46,7 @@ public sealed class CrewOffice(GameWorld world)
     }
 
     /// <summary>Gives a sailor a station. Who sat there goes ashore.</summary>
-    /// <exception cref="Refusal">Among others: the sailor is at sea with another ship.</exception>
+    /// <exception cref="Refusal">Among others: one of the two is at sea.</exception>
     public void Assign(Player player, PlayerSailor sailor, PlayerShip ship, int position)
     {
         IReadOnlyList<SailorStationId> stations = world.Tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions;
@@ -57,7 +57,10 @@ public sealed class CrewOffice(GameWorld world)
         if (sailor.Nation != world.Tables.Catalogue.ShipsById[ship.PiShipId].NationId)
             throw new Refusal(Constants.SailorNationMismatch);
         if (ship.SailorSlots.Find(slot => slot.Index == position) is { } taken)
+        {
+            world.Get<Shipyard>().CheckIdle(ship);
             Relieve(player, ship, taken);
+        }
         if (
             sailor.EquippedShipId != 0
             && player.FindShip(sailor.EquippedShipId) is { } former

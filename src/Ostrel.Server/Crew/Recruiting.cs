@@ -1,6 +1,7 @@
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Ships;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 
@@ -87,8 +88,12 @@ public sealed class Recruiting(GameWorld world)
             .Sailors.Exists(sailor =>
                 sailor.PlayerSailorId == slot.PlayerSailorId && Rental.HasExpired(sailor.Attributes, world.Clock.Time)
             );
-        if (!isLeaving && Ashore(player) >= world.Vip.Privilege(player, PrivilegeId.MaxSailorGridCnt))
-            throw new Refusal(Constants.SailorBarracksFull);
+        if (!isLeaving)
+        {
+            world.Get<Shipyard>().CheckIdle(ship);
+            if (Ashore(player) >= world.Vip.Privilege(player, PrivilegeId.MaxSailorGridCnt))
+                throw new Refusal(Constants.SailorBarracksFull);
+        }
         world.Crew.Relieve(player, ship, slot);
     }
 
