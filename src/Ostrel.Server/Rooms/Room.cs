@@ -20,6 +20,9 @@ internal sealed class Room(ulong number, long hostId, MatchField field, long ope
     /// <summary>The room stays for a while, since its guests may still ask for it.</summary>
     public bool HasStarted { get; set; }
 
+    /// <summary>When anybody was last there.</summary>
+    public long SeenAt { get; private set; }
+
     /// <summary>In the order in which they came.</summary>
     public IReadOnlyList<Guest> Guests => _guests;
 
@@ -27,7 +30,7 @@ internal sealed class Room(ulong number, long hostId, MatchField field, long ope
 
     /// <summary>A player comes in, or is still there.</summary>
     public void Greet(long playerId, long now) =>
-        _guests.FindOrAdd(guest => guest.PlayerId == playerId, () => new Guest(playerId)).SeenAt = now;
+        SeenAt = _guests.FindOrAdd(guest => guest.PlayerId == playerId, () => new Guest(playerId)).SeenAt = now;
 
     public void Drop(Predicate<Guest> isGone) => _guests.RemoveAll(isGone);
 

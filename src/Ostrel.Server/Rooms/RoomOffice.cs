@@ -19,6 +19,9 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables, Admission ad
     /// <summary>Milliseconds. Whoever hasn't asked for so long has left.</summary>
     private const long LongestSilence = 10_000;
 
+    /// <summary>Milliseconds for which a room stays without anybody: its host may have told others the number, and looks into the shop.</summary>
+    private const long LongestAbsence = 300_000;
+
     /// <summary>Milliseconds until the start when the second player comes, and when the last one does.</summary>
     private const long LeastWait = 30_000,
         LastWait = 5_000;
@@ -32,25 +35,23 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables, Admission ad
     private int Places => 2 * _mode.Most;
 
     /// <summary>
-    /// Opening a room needs a card, which is used up when the battle starts. If others wait in a room that the player has opened and left,
-    /// he comes back to them.
+    /// Opening a room needs a card, which is used up when the battle starts. While a room that the player has opened and left is still
+    /// there, he comes back to it: others may know its number, or wait in it.
     /// </summary>
     /// <exception cref="Refusal">The player has no card, is in no fleet, or can't fight.</exception>
     public GameRoomInfo Create(Player host)
     {
         if (host.Info.FleetId == 0)
             throw new Refusal(Constants.PlayerNotFleetMember);
-        List<Room> owing = [.. _rooms.Values.Where(room => room.HostId == host.Id && IsOwing(room))];
-        if (owing.Find(HasPlace) is { } left)
+        List<Room> own = [.. _rooms.Values.Where(room => room.HostId == host.Id && !room.HasStarted)];
+        if (own.Find(HasPlace) is { } left && host.Items[Card] > 0)
             return Enter(host, left);
-        if (host.Items[Card] <= owing.Count)
+        if (host.Items[Card] <= own.Count)
             throw new Refusal(Constants.RoomCardInsufficient);
         if (_rooms.Count >= MostRooms)
             throw new Refusal(Constants.RoomMemberFull);
         MatchField field = _mode.Fields[world.Random.Next(_mode.Fields.Count)];
         return Enter(host, new Room(NewNumber(), host.Id, field, world.Clock.UnixNow, _mode.Wait));
-
-        static bool IsOwing(Room room) => !room.HasStarted && room.Guests.Any(guest => guest.PlayerId != room.HostId);
     }
 
     /// <summary>Enters a room, or asks for it again: that is how a player stays in it, and sees who else does.</summary>
@@ -147,10 +148,11 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables, Admission ad
     /// <returns>The rooms whose battle begins now.</returns>
     private Room[] Tidy()
     {
-        long silentSince = world.Clock.UnixNow - LongestSilence;
+        long silentSince = world.Clock.UnixNow - LongestSilence,
+            absentSince = world.Clock.UnixNow - LongestAbsence;
         foreach (Room room in _rooms.Values.Where(room => !room.HasStarted))
             room.Drop(guest => guest.SeenAt < silentSince);
-        Close(room => room.Guests.Count == 0 || room.HasStarted && room.StartAt < silentSince);
+        Close(room => room.HasStarted ? room.Guests.Count == 0 || room.StartAt < silentSince : room.SeenAt < absentSince);
         return [.. _rooms.Values.Where(IsDue)];
     }
 

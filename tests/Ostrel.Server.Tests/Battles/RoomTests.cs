@@ -71,7 +71,10 @@ public sealed class RoomTests : IDisposable
         // His one card is still good for the room in which they wait.
         Assert.Equal(room, Create().Id);
         Assert.Equal(Constants.RoomNotExist, Refused(_cleo, room + 1));
+        // So is its number, when he was alone and has only looked into the shop.
         _arena.Pass(12);
+        Assert.Equal(room, Join(_anna, room).Id);
+        _arena.Server.Time.Advance(TimeSpan.FromMinutes(6));
         Assert.Equal((Constants.RoomNotExist, 1), (Refused(_ben, room), Cards));
     }
 
