@@ -57,6 +57,32 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_pays_more_than_the_price_that_he_agreed_to()
+    {
+        _server.Give(_player, ("diamond", 50_000));
+        long diamonds = _player.Count(FixedItemIds.Diamond);
+        var pack = new BuyGoodRequest
+        {
+            GoodId = SupplyPack,
+            Count = 2,
+            AgreedPrice = (2 * _server.Server.World.PriceOf(SupplyPack)) - 1,
+        };
+        Assert.Equal("price_changed", _player.Refused("Player.BuyGood", pack));
+        var ship = new ResearchRequest
+        {
+            Type = ResearchType.ship,
+            ItemId = _server.Server.World.Tables.Catalogue.ShipOf("Atlanta")!.ShipProtoId,
+            PriceType = "normal",
+            AgreedPrice = 1,
+        };
+        Assert.Equal(ResearchResponse.ResearchError.Failed, _player.Call<ResearchResponse>("Player.Research", ship).Error);
+        Assert.Equal(diamonds, _player.Count(FixedItemIds.Diamond));
+
+        pack.AgreedPrice++;
+        _player.Do("Player.BuyGood", pack);
+    }
+
+    [Fact]
     public void A_purchase_costs_its_price_gives_its_contents_and_ends_at_its_limit()
     {
         _server.Give(_player, ("diamond", 5000));

@@ -25,6 +25,7 @@ internal sealed class ShipPurchase(ShipProto type, Action? bought)
             Type = ResearchType.ship,
             ItemId = type.ShipProtoId,
             PriceType = price.PriceType,
+            AgreedPrice = cost,
         };
         Commands.Player.Research.Ask(request, Answer, textPrefix: RefusalPrefix);
     }

@@ -205,7 +205,12 @@ public sealed partial class ShopGoodManager
         List<PlayerItem> delivery = good.Delivery(count);
         Pay(
             Commands.Player.BuyGood,
-            new BuyGoodRequest { GoodId = goodId, Count = count },
+            new BuyGoodRequest
+            {
+                GoodId = goodId,
+                Count = count,
+                AgreedPrice = (long)good.GetTotalPrice(count),
+            },
             () =>
             {
                 if (defaultCallback)
@@ -215,7 +220,12 @@ public sealed partial class ShopGoodManager
                 }
                 success?.Invoke();
             },
-            refused
+            () =>
+            {
+                // Its price or what is left of it may have changed.
+                RefreshServerData(good.shopCategory);
+                refused?.Invoke();
+            }
         );
     }
 

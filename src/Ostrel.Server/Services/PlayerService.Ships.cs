@@ -20,9 +20,9 @@ public sealed partial class PlayerService
             player =>
             {
                 if (request.Type == ResearchType.ship)
-                    _shipyard.Buy(player, request.ItemId);
+                    _shipyard.Buy(player, request.ItemId, request.AgreedPrice);
                 else if (request.Type == ResearchType.component)
-                    _shipyard.ResearchComponent(player, request.ItemId, request.MinorItemId, request.PriceId);
+                    _shipyard.ResearchComponent(player, request.ItemId, request.MinorItemId, request.PriceId, request.AgreedPrice);
                 else
                     throw new Refusal(nameof(ResearchResponse.ResearchError.InvalidItem));
                 return new ResearchResponse { Ready = true };

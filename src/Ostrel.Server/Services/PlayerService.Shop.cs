@@ -15,7 +15,7 @@ public sealed partial class PlayerService
         world.Serve(caller, player => world.Get<Assortment>().Standing(player, request.ShopCategoryIds));
 
     public SimpleResponse BuyGood(Session caller, BuyGoodRequest request) =>
-        world.Serve(caller, player => world.Get<ShopOffice>().Buy(player, request.GoodId, request.Count));
+        world.Serve(caller, player => world.Get<ShopOffice>().Buy(player, request.GoodId, request.Count, request.AgreedPrice));
 
     public RefreshRandomShopResponse RefreshRandomShop(Session caller, long category) =>
         world.Serve(caller, player => world.Get<Assortment>().Refresh(player, category));

@@ -3,6 +3,7 @@ using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Ships;
 using Ostrel.Rules.Shop;
 using Ostrel.Server.Live;
+using Ostrel.Server.Shop;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 using static Orvanta.Common.proto.ResearchResponse;
@@ -53,7 +54,7 @@ public sealed class Shipyard(GameWorld world)
             Marquee.TellAll(player, MarqueeType.MarqueeResearchShip, type.NameKey);
     }
 
-    public void ResearchComponent(Player player, long componentId, long shipType, long chosenCost)
+    public void ResearchComponent(Player player, long componentId, long shipType, long chosenCost, long agreedPrice)
     {
         if (player.Ships.Find(held => held.PiShipId == shipType && held.Status == ShipStatus.Normal) is not { } ship)
             throw new Refusal(nameof(ResearchError.DependencyMismatched));
@@ -74,18 +75,17 @@ public sealed class Shipyard(GameWorld world)
         Price[] costs = [.. Catalogue.GetResearchCosts(component)];
         int index = Math.Max(0, Array.FindIndex(costs, cost => cost.ItemId == chosenCost));
         if (costs.ElementAtOrDefault(index) is { } chosen)
-            player.Items.Take(
-                chosen.ItemId,
-                PricesFor(player).Research(shipType, component, chosen, index),
-                ItemChangedReason.ReasonResarchComponent,
-                nameof(ResearchError.InsufficientBalance)
-            );
+        {
+            long price = PricesFor(player).Research(shipType, component, chosen, index);
+            AgreedPrice.Check(price, agreedPrice, nameof(ResearchError.Failed));
+            player.Items.Take(chosen.ItemId, price, ItemChangedReason.ReasonResarchComponent, nameof(ResearchError.InsufficientBalance));
+        }
         world.Harbour.Teach(ship, component);
         player.ShipChanged(ship);
         world.Count(player, GoalKind.ComponentResearched);
     }
 
-    public void Buy(Player player, long shipType)
+    public void Buy(Player player, long shipType, long agreedPrice)
     {
         if (
             !Catalogue.ShipsById.TryGetValue(shipType, out ShipProto? type)
@@ -101,12 +101,9 @@ public sealed class Shipyard(GameWorld world)
             throw new Refusal(nameof(ResearchError.DependencyMismatched));
         if (!type.CanBuyByDiamond && world.Harbour.BerthsTaken(player) >= player.Items["ship_seats"])
             throw new Refusal(nameof(ResearchError.InsufficientShipSeats));
-        player.Items.Take(
-            price.ItemId,
-            PricesFor(player).Purchase(type, DiscountOf(known)),
-            ItemChangedReason.ReasonBuyShip,
-            nameof(ResearchError.InsufficientBalance)
-        );
+        long due = PricesFor(player).Purchase(type, DiscountOf(known));
+        AgreedPrice.Check(due, agreedPrice, nameof(ResearchError.Failed));
+        player.Items.Take(price.ItemId, due, ItemChangedReason.ReasonBuyShip, nameof(ResearchError.InsufficientBalance));
         world.Harbour.Hand(player, type);
     }
 

@@ -22,12 +22,14 @@ public sealed class ShopOffice(GameWorld world, Assortment assortment, ActivityO
         .ToLookup(entry => entry.Good, entry => entry.Reward);
 
     /// <exception cref="Refusal">It is not for sale, not to this player, or he cannot pay.</exception>
-    public void Buy(Player player, long goodId, long count)
+    /// <param name="agreed">What the player was shown for them all; 0 for any price.</param>
+    public void Buy(Player player, long goodId, long count, long agreed = 0)
     {
         if (count is < 1 or > MostAtOnce)
             throw new Refusal(Constants.InvalidGoodCount);
         Good good = assortment.Offer(player, goodId, count);
         PlayerItem price = PriceOf(player, good, count);
+        AgreedPrice.Check(price.Value, agreed);
         player.Items.Take(price.Id, price.Value, ItemChangedReason.ReasonBuyGood);
         assortment.Record(player, good, count);
         if (assortment.FindCategory(good.Category)!.Key == "buy_seat")

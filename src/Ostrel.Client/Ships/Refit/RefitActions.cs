@@ -142,6 +142,7 @@ internal sealed class RefitActions(RefitChoice choice, int chosenCost)
                 MinorItemId = _type.ShipProtoId,
                 PriceType = "normal",
                 PriceId = (int)Due.Select(cost => cost.Currency.Id).FirstOrDefault(),
+                AgreedPrice = Due.Sum(cost => cost.Amount),
             },
             _ =>
             {
