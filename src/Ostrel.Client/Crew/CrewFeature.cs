@@ -28,6 +28,8 @@ public sealed class CrewFeature : Feature
     protected override void OnCreated()
     {
         this.Observe(PlayerTopics.SailorsChanged, RefreshDot);
+        // A new day allows more lessons, and events change their prices.
+        this.Observe(PlayerTopics.ActivitiesChanged, RefreshDot);
         this.Observe(SailorManager.SailorInfoChangeNotify, RefreshDot);
         this.Observe(ShowItemsFormBoxControl.ShipShown, args => OfferCrew((long)args[0]!));
     }

@@ -59,6 +59,7 @@ public sealed class SailorPanel : Component
         this.Observe(SailorManager.SailorInfoChangeNotify, Redraw);
         this.Observe(PlayerTopics.SailorsChanged, Redraw);
         this.Observe(PlayerTopics.ItemChanged, Redraw);
+        this.Observe(PlayerTopics.ActivitiesChanged, Redraw);
     }
 
     protected override void OnShown()
