@@ -39,7 +39,7 @@ public sealed class SupplyBoxContorl : Component
         this.Observe(ShowItemsFormBoxControl.CloseBoxes, ClickToDisable);
         this.Observe(ShipTopics.Preview, ClickToDisable);
         this.Observe(PlayerTopics.InfoChanged, Refresh);
-        this.Observe(PlayerTopics.ActivitiesChanged, Refresh);
+        this.Observe(ShopGoodManager.CategoryChanged, Refresh);
     }
 
     protected override void OnStarted() => UserData.Instance.GetBoxOpenTimes();

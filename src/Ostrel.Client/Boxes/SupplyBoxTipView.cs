@@ -12,6 +12,7 @@ public sealed class SupplyBoxTipView : Component
     private static readonly LoginValue<ShipNation?> s_nation = new();
 
     private Item _crate = null!;
+    private int _mostToOpen;
 
     public CrateFace Face = null!;
     public Label BoxName = null!;
@@ -40,6 +41,9 @@ public sealed class SupplyBoxTipView : Component
     /// <summary>The chosen nation, if this crate holds anything for it.</summary>
     private ShipNation? ChosenNation => _crate.Nations.FirstOrDefault(nation => nation.Id == curShipNation?.Id);
 
+    /// <summary>Of a crate from which one thing is chosen, there must be one that the player lacks.</summary>
+    private bool CanUse => !_crate.IsChooseOne || ShopTables.ChoicesIn(_crate.Id).Count > 0;
+
     /// <param name="id">Of a held crate if <paramref name="isOpen"/>, else of a good.</param>
     public void InitUIStatus(long id, bool isOpen)
     {
@@ -54,17 +58,14 @@ public sealed class SupplyBoxTipView : Component
         Contents.Show(_crate, isHeld: isOpen);
         bool hasComponents =
             _crate.IsChooseOne && ShopTables.ContentsOf(_crate.Id).Any(one => ItemManager.GetItemProto(one.Id)!.IsComponent);
-        OpenButton.CanPress = BuyButton.CanPress = !_crate.IsChooseOne || ShopTables.ChoicesIn(_crate.Id).Count > 0;
-        if (myGoodData is { } good)
+        OpenButton.CanPress = CanUse;
+        if (myGoodData is not null)
         {
-            BoxName.Text = good.Title;
-            AdjustCount.Most = good.SurplusBuyCount == GoodData.Unlimited ? PackageRules.MostAtOnce : (int)good.SurplusBuyCount;
-            AdjustCount.Reach = CountedPurchase.Affordable(good);
-            RefreshPriceLabel();
+            ShowStock();
             return;
         }
         // A ship needs a component only once.
-        AdjustCount.Most = hasComponents ? 1 : (int)Math.Min(held, PackageRules.MostAtOnce);
+        _mostToOpen = AdjustCount.Most = hasComponents ? 1 : (int)Math.Min(held, PackageRules.MostAtOnce);
         RefreshOpenTimesEveryDay();
         if (PackageRules.IsNationBox(id))
             ShowSailorNation();
@@ -91,6 +92,31 @@ public sealed class SupplyBoxTipView : Component
 
     public void OnClickOpenItemBrowser() => GameUtil.CreateItemBrowser()?.SetPackageData(_crate, Localized.Text("可获得道具"));
 
+    /// <summary>A new day may bring other prices, stock and allowances while the player looks at the crate.</summary>
+    protected override void OnCreated()
+    {
+        this.Observe(ShopGoodManager.CategoryChanged, ShowStock);
+        this.Observe(
+            PlayerTopics.ActivitiesChanged,
+            () =>
+            {
+                if (myGoodData is null)
+                    RefreshOpenTimesEveryDay();
+            }
+        );
+    }
+
+    private void ShowStock()
+    {
+        if (myGoodData is null)
+            return;
+        GoodData good = myGoodData = ShopGoodManager.Instance.GetGoodData(myGoodData.GoodId) ?? myGoodData;
+        AdjustCount.Most = good.SurplusBuyCount == GoodData.Unlimited ? PackageRules.MostAtOnce : (int)good.SurplusBuyCount;
+        AdjustCount.Reach = CountedPurchase.Affordable(good);
+        BuyButton.CanPress = good.SurplusBuyCount != 0 && CanUse;
+        RefreshPriceLabel();
+    }
+
     private void RefreshPriceLabel()
     {
         if (myGoodData is { } good)
@@ -111,8 +137,8 @@ public sealed class SupplyBoxTipView : Component
             long left = Math.Max(0, limit - PackageRules.OpenedToday(record, OnlineManager.ServerNow));
             LeftToday.Text = Localized.Text("今日可开启数量：{0}", left);
             PriceLabel.ShowAffordable(LeftToday, left > 0);
-            OpenButton.CanPress = left > 0;
-            AdjustCount.Most = (int)Math.Min(AdjustCount.Most, left);
+            OpenButton.CanPress = left > 0 && CanUse;
+            AdjustCount.Most = (int)Math.Min(_mostToOpen, left);
         }
     }
 

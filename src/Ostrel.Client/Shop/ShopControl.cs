@@ -152,7 +152,6 @@ public sealed class ShopControl : Component
             NotificationCenter.DefaultCenter.PostNotification(CurrencyColumn.Topic);
         });
         this.Observe(ShopGoodManager.CategoryChanged, Refresh);
-        this.Observe(PlayerTopics.ActivitiesChanged, Refresh);
     }
 
     protected override void OnStarted()
@@ -187,10 +186,16 @@ public sealed class ShopControl : Component
         if (Category is null)
             return;
         List<ShopCategoryInfo> tabs = Shop.GetOpenShopCategoryInfoList()
-            .FindAll(tab => IsOfThisShop(tab) && (tab == Category || CheckDisplay(tab)));
+            .FindAll(tab => IsOfThisShop(tab) && (tab.KeyName == Category.KeyName || CheckDisplay(tab)));
         if (!tabs.SequenceEqual(ShopCategoryList))
         {
             LeftMenuView.CreatLeftMenu(ShopCategoryList = tabs);
+            if (!tabs.Contains(Category))
+            {
+                // The server has sent new tables.
+                SetShopCategoryFocus(Category.KeyName);
+                return;
+            }
             LeftMenuView.SetLeftMenuFocus(Category);
         }
         ShowFocused();

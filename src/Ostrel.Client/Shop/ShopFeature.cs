@@ -37,6 +37,7 @@ public sealed class ShopFeature : Feature
     protected override void OnCreated()
     {
         this.Observe(PlayerTopics.VipChanged, ShowVipDot);
+        this.Observe(PlayerTopics.ActivitiesChanged, () => NotificationCenter.DefaultCenter.Announce(ShopGoodManager.CategoryChanged));
         this.Observe(ShopGoodManager.CategoryChanged, () => TipsManager.Instance.RefreshDailyTips());
     }
 

@@ -7,7 +7,9 @@ namespace Ostrel.Client.Shop;
 /// <remarks>What the player may still buy.</remarks>
 public sealed partial class ShopGoodManager
 {
-    /// <summary>Posted with the key name of a category whose goods have changed.</summary>
+    /// <summary>
+    /// Posted with the key name of a category whose goods have changed, and without one when an event may have changed the prices of all.
+    /// </summary>
     public const string CategoryChanged = "RefreshShopCategoryInfo";
 
     public bool IsBuyable(GoodData good)
@@ -72,10 +74,10 @@ public sealed partial class ShopGoodManager
         AskForStanding(Commands.Order.GetMallGoods, request, categories, GetGoodDataByCategoryGoodId);
     }
 
-    private static void AskForStanding<TRequest>(
+    private void AskForStanding<TRequest>(
         ServiceCall<TRequest, PlayerMailGoods> command,
         TRequest request,
-        List<ShopCategoryInfo> categories,
+        List<ShopCategoryInfo> asked,
         Func<long, GoodData?> find
     )
         where TRequest : notnull =>
@@ -84,6 +86,11 @@ public sealed partial class ShopGoodManager
             request,
             reply =>
             {
+                // The server may have sent new tables since the question.
+                List<ShopCategoryInfo> categories =
+                [
+                    .. asked.Select(category => Catalogue.Find(category.KeyName)).OfType<ShopCategoryInfo>(),
+                ];
                 // A good that the server no longer sends is gone, as in a shop whose offers have changed.
                 foreach (GoodData good in categories.SelectMany(category => category.Goods))
                     good.ForgetServerData();

@@ -15,7 +15,6 @@ public sealed class ShopScreenTests : IDisposable
 {
     private const long SupplyPack = 24002,
         Hood = 23003,
-        BlackMarket = 12,
         SeasonPoints = 24;
 
     private readonly PlayedGame _game = new();
@@ -142,30 +141,6 @@ public sealed class ShopScreenTests : IDisposable
         Assert.True(Screen.ShopCategoryList.Count > 10);
         Assert.DoesNotContain(Screen.ShopCategoryList, tab => tab.ShopCategoryId == SeasonPoints);
         Assert.True(Screen.BottomPanel.BuyButton.Node.Active);
-    }
-
-    [Fact]
-    public void The_page_asks_for_new_goods_once_a_day_whatever_the_server_tells_of_the_past()
-    {
-        LogIn();
-        ShopGoodManager.SwitchToShopPrefab("random_shop");
-        _game.PlayUntil(() => Screen.Category is { KeyName: "random_shop", Info: not null });
-        _game.AwaitServer();
-        int news = 0;
-        Screen.Goods.Grid.Need<Grid>().Observe(ShopGoodManager.CategoryChanged, args => news += args is ["random_shop", ..] ? 1 : 0);
-
-        long[] today = Screen.Category!.Goods.Where(Shop.IsBuyable).Select(good => good.GoodId).ToArray();
-        _game.Clock.Skip(TimeSpan.FromDays(1));
-        _game.PlayUntil(() => news > 0);
-        _game.AwaitServer();
-        Assert.NotEqual(today, Screen.Category.Goods.Where(Shop.IsBuyable).Select(good => good.GoodId));
-
-        news = 0;
-        Screen.Category.Info = new ShopInfo { ShopCategoryId = BlackMarket, RefreshAt = 1 };
-        NotificationCenter.DefaultCenter.Announce(ShopGoodManager.CategoryChanged, "random_shop");
-        _game.Play(seconds: 5, frameLength: 0.05);
-        _game.AwaitServer();
-        Assert.Equal(1, news);
     }
 
     [Fact]

@@ -166,7 +166,12 @@ public abstract class GoodData
         ItemManager.GetItemProto(ItemId) is { IsShip: true } && GetItemDuration() == 0 && Replacement.IsOwned(ItemId);
 
     /// <summary>Where the server's data is needed, the good is not sold until it has sent them again.</summary>
-    internal void ForgetServerData() => ServerInfo = null;
+    internal void ForgetServerData()
+    {
+        ServerInfo = null;
+        if (IsRestricted)
+            SurplusBuyCount = 0;
+    }
 
     internal void SetServerData(PlayerMailGood standing)
     {

@@ -38,9 +38,7 @@ public sealed class BatchBuyView : CountedPurchase
 
     public void SetBacthBuyDisplay(GoodData goodData, bool onlyDisplay)
     {
-        int most = goodData.SurplusBuyCount < 0 ? MostAtOnce : (int)Math.Min(MostAtOnce, goodData.SurplusBuyCount);
-        Offer(goodData, most);
-        Confirm.CanPress = most > 0;
+        Offer(goodData);
         ShowContents();
         foreach (Node part in DisableBuyHideList)
             part.Active = !onlyDisplay;
@@ -50,9 +48,12 @@ public sealed class BatchBuyView : CountedPurchase
             TimeLimit.Node.Need<CountDownLabel>().CountTo(goodData.EndTime);
     }
 
+    protected override int MostOf(GoodData good) => good.SurplusBuyCount < 0 ? MostAtOnce : (int)Math.Min(MostAtOnce, good.SurplusBuyCount);
+
     protected override void ShowTotal()
     {
         base.ShowTotal();
+        Confirm.CanPress = Count.Most > 0;
         Limit.Text = Good.SurplusBuyCount > 0 ? Localized.Text("限购 {0}/{1}", Count.Value, Good.SurplusBuyCount) : "";
     }
 

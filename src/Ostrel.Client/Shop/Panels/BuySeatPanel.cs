@@ -21,8 +21,7 @@ public sealed class BuySeatPanel : Component
 
     protected override void OnStarted()
     {
-        this.Observe(ShopGoodManager.CategoryChanged, _ => ShowOffers());
-        this.Observe(PlayerTopics.ActivitiesChanged, ShowOffers);
+        this.Observe(ShopGoodManager.CategoryChanged, ShowOffers);
         ShopGoodManager.Instance.RefreshServerData(Category);
         ShowOffers();
     }

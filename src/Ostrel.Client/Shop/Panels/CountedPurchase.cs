@@ -17,10 +17,11 @@ public abstract class CountedPurchase : Component
     public static int Affordable(GoodData good) => good.CountFor(UserData.Instance.GetItem(good.GetCurrency()), MostAtOnce);
 
     /// <summary>Begins with one. Higher numbers than the player can pay show in red what they would cost.</summary>
-    protected void Offer(GoodData good, int most = MostAtOnce)
+    protected void Offer(GoodData good)
     {
         Good = good;
         Head.Show(good);
+        int most = MostOf(good);
         (Count.Least, Count.Most, Count.Reach) = (Math.Min(1, most), most, Affordable(good));
         ShowTotal();
     }
@@ -37,7 +38,15 @@ public abstract class CountedPurchase : Component
         }
     }
 
+    /// <summary>How many may be chosen.</summary>
+    protected virtual int MostOf(GoodData good) => MostAtOnce;
+
     protected virtual void ShowTotal() => Price.SetPrice(Good, Count.Value);
 
-    protected override void OnCreated() => Count.Changed.Add(_ => ShowTotal());
+    protected override void OnCreated()
+    {
+        Count.Changed.Add(_ => ShowTotal());
+        // A new day may bring other prices and stock while the player counts.
+        this.Observe(ShopGoodManager.CategoryChanged, () => Offer(ShopGoodManager.Instance.GetGoodData(Good.GoodId) ?? Good));
+    }
 }

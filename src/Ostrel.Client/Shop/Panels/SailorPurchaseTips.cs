@@ -11,8 +11,13 @@ public sealed class SailorPurchaseTips : CountedPurchase
     public void SetData(GoodData goodData, Action<long> comfirm)
     {
         _confirm = comfirm;
-        long allowed = goodData.SurplusBuyCount == GoodData.Unlimited ? setMaxCount : Math.Min(setMaxCount, goodData.SurplusBuyCount);
-        Offer(goodData, (int)Math.Min(allowed, Affordable(goodData)));
+        Offer(goodData);
+    }
+
+    protected override int MostOf(GoodData good)
+    {
+        long allowed = good.SurplusBuyCount == GoodData.Unlimited ? setMaxCount : Math.Min(setMaxCount, good.SurplusBuyCount);
+        return (int)Math.Min(allowed, Affordable(good));
     }
 
     private void Purchase()

@@ -29,7 +29,6 @@ public sealed class RecommendTemplate : Component
     protected override void OnCreated()
     {
         this.Observe(ShopGoodManager.CategoryChanged, () => _isStale = true);
-        this.Observe(PlayerTopics.ActivitiesChanged, () => _isStale = true);
         Schedule(() => Turn(1), after: SecondsPerBanner, every: SecondsPerBanner);
     }
 

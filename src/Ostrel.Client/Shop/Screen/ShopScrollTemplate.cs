@@ -53,16 +53,7 @@ public sealed class ShopScrollTemplate : Component
             ShopGoodManager.CategoryChanged,
             args =>
             {
-                if (args is [string changed, ..] && changed == _category?.KeyName)
-                    Refresh();
-            }
-        );
-        // Events change prices.
-        this.Observe(
-            PlayerTopics.ActivitiesChanged,
-            () =>
-            {
-                if (_category is not null)
+                if (_category is not null && (args is not [string changed, ..] || changed == _category.KeyName))
                     Refresh();
             }
         );
