@@ -46,7 +46,7 @@ public sealed class GunCrosshair : Component
         Centre.Active = isAfloat && !_isSniper && _mode != AttackMode.B_Depthcharge;
         for (int i = 0; i < _markers.Count; i++)
         {
-            _markers[i].Refresh(isWanted: isAfloat && _mode == AttackMode.B_Fire, isSmoothed: _isSniper);
+            _markers[i].Refresh(isWanted: isAfloat && _mode == AttackMode.B_Fire, isInTelescope: _isSniper);
             for (int earlier = 0; earlier < i; earlier++)
                 _markers[i].ClearNumberOf(_markers[earlier]);
         }

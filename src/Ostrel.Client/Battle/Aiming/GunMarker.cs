@@ -9,6 +9,7 @@ public sealed class GunMarker : Component
     private const float SmoothingPerSecond = 12,
         TurningAlpha = 0.85f,
         Spacing = 84,
+        BelowScale = 112,
         NumberWidth = 46;
 
     public Sprite Ring = null!;
@@ -29,15 +30,15 @@ public sealed class GunMarker : Component
         Index.Text = $"{number}";
     }
 
-    internal void Refresh(bool isWanted, bool isSmoothed)
+    internal void Refresh(bool isWanted, bool isInTelescope)
     {
         Node? target = isWanted ? _turret.GetTarget() : null;
         Node.Active = target is not null;
         if (target is null)
             return;
         // The turret's own aim point moves in physics steps, which the telescope would show as a tremble.
-        Vector2 place = PlaceFor(_turret.EnablePrediction ? _turret.TargetPosition : target.Position);
-        float part = isSmoothed ? Smoothing.Part(SmoothingPerSecond, Engine.Time.Delta) : 1;
+        Vector2 place = PlaceFor(_turret.EnablePrediction ? _turret.TargetPosition : target.Position, isInTelescope);
+        float part = isInTelescope ? Smoothing.Part(SmoothingPerSecond, Engine.Time.Delta) : 1;
         Node.Position = Vector3.Lerp(Node.Position, new Vector3(place, 0), part);
 
         bool isLocked = _turret.IsTargetLocked();
@@ -57,8 +58,10 @@ public sealed class GunMarker : Component
             Index.Node.Active = false;
     }
 
-    /// <summary>As high as the aim point, and across where the barrels point; those far off wait side by side.</summary>
-    private Vector2 PlaceFor(Vector3 aim)
+    /// <summary>
+    /// As high as the aim point, and across where the barrels point. Those far off wait side by side, in the telescope below its scale.
+    /// </summary>
+    private Vector2 PlaceFor(Vector3 aim, bool isInTelescope)
     {
         // The barrels, not the turret: on a heeling deck raised barrels point to one side of it.
         Vector3 from = _barrels.Position,
@@ -66,6 +69,7 @@ public sealed class GunMarker : Component
         var pointed = HudPoint.Of((from + along * ((aim - from) with { Y = 0 }).Length()) with { Y = aim.Y });
         float limit = pointed.HalfScreen.Y - (_number - 1) * Spacing,
             x = pointed.IsInFront ? Math.Clamp(pointed.Position.X, -limit, limit) : MathF.CopySign(limit, pointed.Position.X);
-        return new Vector2(x, HudPoint.Of(aim).AtEdge(0).Y);
+        float down = isInTelescope && MathF.Abs(x) == limit ? BelowScale : 0;
+        return new Vector2(x, HudPoint.Of(aim).AtEdge(0).Y - down);
     }
 }
