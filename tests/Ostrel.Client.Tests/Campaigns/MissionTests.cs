@@ -295,6 +295,23 @@ public class MissionTests
     }
 
     [Fact]
+    public void A_fire_that_the_script_puts_out_is_out()
+    {
+        using var level = new TestMission(
+            Reef,
+            script: string.Join(
+                ',',
+                Step("CreateAIShipsInPVE", "'1'", on: "init_scene"),
+                Step("AddBuff", "{'enmyShipId':101,'buffType':'debuff_fire','duration':100}"),
+                Step("AddDelayTrigger", "'5'", then: "alongside"),
+                Step("RemoveBuff", "{'enmyShipId':101,'buffType':'debuff_fire'}", on: "alongside")
+            )
+        );
+        level.Battle.PlayUntil(() => level.Ship(0) is { IsOnFire: true });
+        level.Battle.PlayUntil(() => !level.Ship(0)!.IsOnFire, seconds: 10);
+    }
+
+    [Fact]
     public void A_replaced_line_completes_once_and_the_next_gets_its_own_second()
     {
         using var level = new TestMission(Reef, script: "");

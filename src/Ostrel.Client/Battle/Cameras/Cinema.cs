@@ -25,6 +25,7 @@ public sealed class Cinema : Component
 
     private Routine? _film;
     private Action? _ended;
+    private GameShip? _held;
     private Pose _rest;
     private float _bars;
 
@@ -44,7 +45,8 @@ public sealed class Cinema : Component
             OnBtnJump();
         (_ended, _rest, Stage.Active) = (ended, Eye.LocalPose, true);
         Overlay.HideDisplays(this);
-        GameShip.playerShip?.stopMove = true;
+        _held = GameShip.playerShip;
+        _held?.HoldMove(this);
         _film = Run(Show(steps));
     }
 
@@ -68,8 +70,7 @@ public sealed class Cinema : Component
         Eye.LocalPose = _rest;
         Rig.SetEnable(!Rig.IsCarrierView);
         Overlay.ShowDisplays(this);
-        if (GameShip.playerShip is { } own)
-            own.stopMove = own.isSunk;
+        _held?.HoldMove(this, isHeld: false);
         NotificationCenter.DefaultCenter.Announce(SSControlPanel.CameraMovieEnd);
     }
 

@@ -121,7 +121,7 @@ public sealed partial class PVPBattleController
         using (HWManager.Instance.HoldPackets())
             foreach (ShipObject listed in list.Ships)
             {
-                HWCreater.CreateShip(listed)?.stopMove |= !_battle.GamePrepareFinished;
+                HWCreater.CreateShip(listed);
                 MarkReady(listed.PlayerId, listed.ReadyProgress);
                 yield return Wait.Frame;
             }
@@ -175,7 +175,7 @@ public sealed partial class PVPBattleController
         if (schedule.LockShipAt > 0 && _battle.GetPlayerBattleData(_battle.LocalPlayerId) is { } own)
             UserData.Instance.GetShip(own.ShipData.PlayerShipId)?.UnlockAt = schedule.LockShipAt;
         foreach (GameShip ship in _battle.GetAllShips())
-            (ship.stopMove, ship.Body.Velocity) = (true, Vector3.Zero);
+            ship.Body.Velocity = Vector3.Zero;
     }
 
     private void OnSummary(BattleSummarize summary)

@@ -175,7 +175,7 @@ public sealed partial class PVPBattleController : Component
     {
         _isExit = _isEnd = _battle.IsBattleEnd = true;
         Unschedule(TryReconnect);
-        GameShip.playerShip?.stopMove = true;
+        GameShip.playerShip?.HoldMove(this);
         HWManager.Disconnect();
         Engine.Receivers.Broadcast("SetAalwaysTouchEnabled");
     }

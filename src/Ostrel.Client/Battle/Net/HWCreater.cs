@@ -27,8 +27,6 @@ public static partial class HWCreater
         if (Place(type.AssetPath, position, rotation, listed.PlayerId, listed.OnwerId) is not { } ship)
             return null;
         ship.identity.Assign((uint)listed.UniqueId);
-        // An absent player's ship waits for the start like everybody's own.
-        ship.stopMove |= listed.PlayerId > 0 && !ship.IsLocalPlayer && ship.identity.isMine;
         if (isNew)
             OnCreatePlanes(listed, ship);
         return ship;

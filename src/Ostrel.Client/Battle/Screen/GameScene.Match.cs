@@ -25,8 +25,6 @@ public sealed partial class GameScene
         _countdownLock?.Dispose();
         BattleManager battle = BattleManager.Current;
         battle.StartBehaviorTreeTick();
-        foreach (GameShip ship in battle.GetAllShips())
-            ship.stopMove = ship.isSunk;
         GameShip.playerShip?.Node.SendDown("ForceInHalfTimeReload");
         battle.GamePrepareFinished = true;
         GameSoundManager.Instance.PlayRandomBattleBGM();

@@ -183,14 +183,22 @@ public sealed partial class BattleManager : Component
 
     public void LockShip(GameShip? ship) => ShipLocked.Raise(ship);
 
-    public void StopAllShipFireAndMove()
+    /// <summary>For good: the battle is over.</summary>
+    public void HoldAllShips()
     {
         foreach (GameShip ship in _ships)
         {
-            ship.stopMove = ship.stopFire = true;
+            ship.HoldMove(this);
+            ship.HoldFire(this);
+        }
+    }
+
+    public void StopAllShipFireAndMove()
+    {
+        HoldAllShips();
+        foreach (GameShip ship in _ships)
             if (!ship.isSunk)
                 ship.Physics.IsFrozen = true;
-        }
     }
 
     public void SendAttackPackets(BattleAttack attack) => Reports.Send(HawserPacket.Packet.Attack, attack);

@@ -66,11 +66,6 @@ public sealed partial class GameShip : HWBehaviour
     /// <summary>The behaviour of the robot at the helm.</summary>
     public BattleManager.AIType AIType { get; private set; }
 
-    /// <summary>Rudder and throttle are ignored.</summary>
-    public bool stopMove { get; set; }
-
-    public bool stopFire { get; set; }
-
     public bool isSunk { get; private set; }
 
     /// <summary>A submarine more than 0.2 below the surface.</summary>
@@ -203,7 +198,7 @@ public sealed partial class GameShip : HWBehaviour
     {
         if (isSunk)
             return;
-        isSunk = stopFire = stopMove = true;
+        isSunk = true;
         if (IsLocalPlayer)
             Node.Send("SendDrivePacketsToServer");
         EnableControls();

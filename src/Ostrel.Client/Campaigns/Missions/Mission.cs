@@ -48,8 +48,7 @@ public abstract class Mission : Component
         Battle.StopCountdown();
         Battle.StopBehaviorTreeTick();
         Screen.Interrupt();
-        foreach (GameShip ship in Battle.GetAllShips())
-            ship.stopMove = ship.stopFire = true;
+        Battle.HoldAllShips();
 
         Conditions.ForEach(static condition => condition.CheckCondition());
         Screen.ConditionPanel.Refresh();

@@ -47,9 +47,8 @@ public abstract partial class Lesson
         float heading = Angles.YawOf(way) + 90;
         GameShip ship = Place(playerId, name, BattleManager.EnemiesCamp, type, place, heading);
         ship.Captain.Enabled = false;
-        ship.stopMove = ship.stopFire = true;
-        // With her magazine repaired she would shoot down the player's planes.
-        ship.BuffRemoved.Add(_ => ship.stopFire |= !ship.Captain.Enabled);
+        ship.HoldMove(this);
+        ship.HoldFire(this);
         ship.durability = hull;
         ship.ShipData!.Durability = (long)hull;
         return ship;
@@ -93,14 +92,11 @@ public abstract partial class Lesson
 
         public HeldShip(GameShip ship)
         {
-            (_ship, ship.stopMove) = (ship, true);
+            _ship = ship;
+            ship.HoldMove(this);
             JoystickController.Own?.UnSafeSetStall = 0;
         }
 
-        public void Dispose()
-        {
-            if (!_ship.IsDestroyed)
-                _ship.stopMove = _ship.isSunk;
-        }
+        public void Dispose() => _ship.HoldMove(this, isHeld: false);
     }
 }

@@ -45,7 +45,7 @@ public class RobotBattleTests
     public void Campaign_robots_hunt_down_a_player_who_is_out_of_sight(string ship, BattleManager.AIType type)
     {
         using var battle = new TestBattle("Iowa", new SkirmishShip(ship, new Vector3(0, 0, 500), Heading: 90));
-        battle.Own.stopFire = true;
+        battle.Own.HoldFire(this);
         battle.Manager.ChangeShipAIType(battle.Enemy, type);
 
         battle.PlayUntil(() => battle.Own.DurabilityRate < 0.99f, seconds: 300);

@@ -112,7 +112,9 @@ public class RobotTaskTests
     {
         using var drill = new RobotDrill(At("Gato", 0, 0), [At("Iowa", 0, 130)]);
         drill.Think("Include robots/Submarine");
-        drill.Robot.Helm.Enabled = drill.Robot.stopFire = drill.Battle.Own.stopFire = true;
+        drill.Robot.Helm.Enabled = true;
+        drill.Robot.HoldFire(this);
+        drill.Battle.Own.HoldFire(this);
         drill.Battle.PlayUntil(() => drill.Robot.Node.Position.Y < -2.5f);
 
         drill.Robot.CurOxygen = drill.Robot.oxygenCapability / 5;

@@ -143,11 +143,11 @@ public class GunControlTests
     {
         using var hands = new Hands("Iowa", new SkirmishShip("Gato", Lookout.At(90, 40)));
         GameShip boat = hands.Battle.Enemy;
-        hands.Own.stopFire = true;
+        hands.Own.HoldFire(this);
         TestBattle.TakeHelm(boat).Depth = depth;
         hands.Wait(12);
 
-        hands.Own.stopFire = false;
+        hands.Own.HoldFire(this, isHeld: false);
         hands.Wait(25);
 
         Assert.Equal(fires, hands.Own.Weapons.SecondaryGuns.Exists(static gun => gun.AmmunitionCount < gun.DefaultAmmunitionCount));

@@ -47,11 +47,14 @@ public sealed class ShipStatusTests : IDisposable
     }
 
     [Fact]
-    public void A_motor_breakdown_stops_the_ship_while_it_lasts()
+    public void A_motor_breakdown_stops_the_ship_while_it_lasts_and_frees_her_from_nobody_else()
     {
         Give(Own, BuffStatus.debuff_motor_breakdown, seconds: 1, 0);
         Assert.True(Own.stopMove);
+        Own.HoldMove(this);
         _battle.Play(1.5);
+        Assert.True(Own.stopMove);
+        Own.HoldMove(this, isHeld: false);
         Assert.False(Own.stopMove);
     }
 

@@ -24,7 +24,7 @@ public sealed class BattleDisplayTests : IDisposable
     public BattleDisplayTests()
     {
         // The secondary guns would open fire by themselves.
-        Own.stopFire = true;
+        Own.HoldFire(this);
         _battle.Play(2);
     }
 

@@ -106,10 +106,9 @@ public sealed class CarrierWait : ShipAction
 {
     protected override BehaviorStatus OnTick()
     {
-        Ship.stopMove = true;
+        Ship.HoldMove(this);
         return BehaviorStatus.Running;
     }
 
-    /// <summary>It also exits when the ship sinks, and a wreck stays stopped.</summary>
-    protected override void OnExit() => Ship.stopMove = Ship.isSunk;
+    protected override void OnExit() => Ship.HoldMove(this, isHeld: false);
 }

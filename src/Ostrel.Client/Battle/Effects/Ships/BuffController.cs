@@ -114,12 +114,12 @@ public sealed partial class BuffController : ShipComponent
         if (kind == debuff_motor_breakdown)
         {
             Animator.OnShipPowerSmoke(add);
-            Ship.stopMove = add || Ship.isSunk || Ship.Battle.IsBattleEnd;
+            Ship.HoldMove(this, add);
         }
         else if (kind == debuff_magazine_breakdown)
         {
             Animator.OnShipTurretSmoke(add);
-            Ship.stopFire = add || Ship.isSunk || Ship.Battle.IsBattleEnd;
+            Ship.HoldFire(this, add);
         }
     }
 

@@ -94,7 +94,7 @@ internal sealed class ActionAddBuffToShip(ActionValue data) : DeferredShipAction
     }
 }
 
-/// <summary>Ends what a status looks like. The status itself runs until it expires.</summary>
+/// <summary>Ends a status before its time.</summary>
 internal sealed class ActionRemoveBuff(ActionValue data) : WaveShipAction(data)
 {
     private readonly BuffStatus _kind = data["buffType"].Member<BuffStatus>();
@@ -102,8 +102,7 @@ internal sealed class ActionRemoveBuff(ActionValue data) : WaveShipAction(data)
     public override void StartAction()
     {
         if (Ship is { ShipData: { } held } ship && held.HitShipBuffDict.TryGetValue(_kind, out List<BuffStatusInfo>? entries))
-            foreach (BuffStatusInfo status in entries.ToArray())
-                ship.BuffRemoved.Raise(status);
+            Mission.Battle.RemoveBuffs(ship.playerId, entries);
     }
 }
 
@@ -117,7 +116,7 @@ internal class ActionStopAllAiFire(ActionValue data) : PVEAction
     /// <summary>Also catches the ships that are spawned meanwhile.</summary>
     public override void Update() => HoldAll(true);
 
-    protected virtual void Hold(GameShip ship, bool isHeld) => ship.stopFire = isHeld;
+    protected virtual void Hold(GameShip ship, bool isHeld) => ship.HoldFire(this, isHeld);
 
     protected virtual void Release()
     {
@@ -144,7 +143,8 @@ internal sealed class ActionStopAllAiMove(ActionValue data) : ActionStopAllAiFir
 
     protected override void Hold(GameShip ship, bool isHeld)
     {
-        ship.stopMove = ship.stopFire = isHeld;
+        base.Hold(ship, isHeld);
+        ship.HoldMove(this, isHeld);
         ship.Body.Velocity = new Vector3(0, ship.Body.Velocity.Y, 0);
     }
 

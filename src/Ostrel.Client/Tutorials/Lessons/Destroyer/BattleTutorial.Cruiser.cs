@@ -32,7 +32,8 @@ public sealed partial class BattleTutorial
         foreach (Wait wait in LookAt(_target, "lesson_duel_second"))
             yield return wait;
         _target.Captain.Enabled = true;
-        _target.stopMove = _target.stopFire = false;
+        _target.HoldMove(this, isHeld: false);
+        _target.HoldFire(this, isHeld: false);
         foreach (Wait wait in SinkByTelescope(_target, "lesson_duel_telescope", "lesson_duel_lead", "lesson_duel_knots"))
             yield return wait;
     }

@@ -37,7 +37,7 @@ public sealed partial class BattleTutorial
     {
         using IDisposable held = HoldShip();
         _target = Target(torpedoSecondEnmy, "Satsuma", bearing: -95, distance: 65, hits: 1);
-        _target.stopMove = false;
+        _target.HoldMove(this, isHeld: false);
         _target.Helm.Stall = HalfAhead;
         _target.Helm.TargetPosition = _target.Node.Position + _target.Node.Forward * LongWay;
         Run(HeaveTo(_target));
@@ -49,7 +49,7 @@ public sealed partial class BattleTutorial
     private IEnumerable<Wait> HeaveTo(GameShip ship)
     {
         yield return Wait.Until(() => ship.isSunk || Vector3.Distance(ship.Node.Position, Own.Node.Position) > FarEnough);
-        ship.stopMove = true;
+        ship.HoldMove(this);
     }
 
     private IEnumerable<Wait> TorpedoKillSecond() => Hold(LaunchUntilSunk());

@@ -93,14 +93,8 @@ public sealed class SubmarineBattleTutorial : Lesson
             JoystickController
                 .Own
                 ?.UnSafeSetStall = JoystickController.Own.OrderedStall > 0 ? JoystickController.Own.OrderedStall : Helm.FullAhead;
-            (_target.Helm.TargetPosition, _target.Helm.Stall, _target.stopMove) = (
-                mine.Position with
-                {
-                    Y = 0,
-                },
-                AIMoveController.FullAhead,
-                false
-            );
+            (_target.Helm.TargetPosition, _target.Helm.Stall) = (mine.Position with { Y = 0 }, AIMoveController.FullAhead);
+            _target.HoldMove(this, isHeld: false);
             yield return Wait.Until(() => _target.isSunk || !mine.Exists());
         }
     }
