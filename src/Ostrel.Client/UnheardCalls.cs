@@ -11,7 +11,6 @@
     "On_TargetLock",
     "On_TargetUnLock",
     "On_TurretLock",
-    "On_TurretReload",
     "On_TurretShot",
     "On_TurretUnLock"
 )]

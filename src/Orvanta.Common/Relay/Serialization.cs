@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Hawser;
 
@@ -50,6 +51,7 @@ public static class Serialization
             short v => writer.Write((byte)16).Write(v),
             long v => writer.Write((byte)18).Write(v),
             ulong v => writer.Write((byte)19).Write(v),
+            Vector4[] v => writer.Write((byte)(ArrayPrefix + 10)).WriteCount(v.Length).WriteBytes(MemoryMarshal.AsBytes(v.AsSpan())),
             CustomBulletsPacket v => v.Serialize(writer.Write(SelfSerializing).WriteString(nameof(CustomBulletsPacket))),
             _ => throw new ArgumentException($"A {value.GetType().Name} cannot be sent"),
         };

@@ -22,6 +22,9 @@ public sealed partial class PVPBattleController
     /// <summary>Milliseconds after a battle's end from which its summary is overdue.</summary>
     private const long SummaryGrace = 5000;
 
+    /// <summary>Milliseconds after the start from which a client joins a fight that is under way.</summary>
+    private const long LatestStart = 2000;
+
     private const int FullyReady = 100;
 
     private bool _isScheduled;
@@ -171,9 +174,14 @@ public sealed partial class PVPBattleController
             return;
         _isScheduled = true;
         NotificationCenter.DefaultCenter.Announce(SceneTopics.CloseBattleLoading);
-        GameScene.Instance?.CountdownToPrepare(schedule.StartAt);
         if (schedule.LockShipAt > 0 && _battle.GetPlayerBattleData(_battle.LocalPlayerId) is { } own)
             UserData.Instance.GetShip(own.ShipData.PlayerShipId)?.UnlockAt = schedule.LockShipAt;
+        if (OnlineManager.ServerNowTimestamp > schedule.StartAt + LatestStart)
+        {
+            GameScene.Instance?.JoinFight();
+            return;
+        }
+        GameScene.Instance?.CountdownToPrepare(schedule.StartAt);
         foreach (GameShip ship in _battle.GetAllShips())
             ship.Body.Velocity = Vector3.Zero;
     }
@@ -283,20 +291,32 @@ public sealed partial class PVPBattleController
         _battle.SetProperties(player, effect.ShipProperties);
         if (effect.ShipProperties.Find(static property => property.ShipProperty == ShipPropertyId.Durability) is { } durability)
             player.ShipData.Durability = (long)durability.CurrentValue;
-        if (effect.PlayerId == _battle.LocalPlayerId && effect.SailorEffects.Count > 0)
-            NotificationCenter.DefaultCenter.Announce(OnAddSailorEffects, effect.SailorEffects);
+        if (effect.PlayerId != _battle.LocalPlayerId || effect.SailorEffects.Count == 0)
+            return;
+        foreach (SailorEffect fired in effect.SailorEffects)
+            TalentOf(player, fired.PlayerSailorId)?.Use(_battle.Rules.Now);
+        NotificationCenter.DefaultCenter.Announce(OnAddSailorEffects, effect.SailorEffects);
     }
+
+    private static TalentUseInfo? TalentOf(PlayerBattleData? player, long sailorId) =>
+        player?.ShipData.SailorData?.Sailors.Find(sailor => sailor.PlayerSailorId == sailorId)?.TalentInfo;
 
     private void OnConsumablesChanged(ConsumableItemInfos changed)
     {
-        PlayerItemData? items = _battle.GetPlayerBattleData(_battle.LocalPlayerId)?.ItemData;
+        PlayerBattleData? own = _battle.GetPlayerBattleData(_battle.LocalPlayerId);
         foreach (ConsumableItemInfo info in changed.Items)
-            if (items?.GetPlayerItem(info.ItemId) is { } carried)
-            {
-                (carried.Item.CdTime, carried.Item.UsageTimes) = (info.CdTime, info.UsageTimes);
-                carried.Resume(info.UsedTimes, info.ReadyIn, _battle.Rules.Now);
-            }
+            Resume(own?.ItemData.GetPlayerItem(info.ItemId), info);
+        foreach (ConsumableItemInfo info in changed.Talents)
+            Resume(TalentOf(own, info.ItemId), info);
         NotificationCenter.DefaultCenter.Announce(OnInitSupplyItem);
+    }
+
+    private void Resume(PlayerItemInfo? use, ConsumableItemInfo info)
+    {
+        if (use is null)
+            return;
+        (use.Item.CdTime, use.Item.UsageTimes) = (info.CdTime, info.UsageTimes);
+        use.Resume(info.UsedTimes, info.ReadyIn, _battle.Rules.Now);
     }
 
     private void KeepOnly(List<long> afloat)

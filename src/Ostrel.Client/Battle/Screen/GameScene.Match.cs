@@ -22,10 +22,16 @@ public sealed partial class GameScene
 
     public void GameBegin()
     {
+        GameShip.playerShip?.Node.SendDown("ForceInHalfTimeReload");
+        JoinFight();
+    }
+
+    /// <summary>For whoever comes late or back, the weapons are as his ship was left.</summary>
+    public void JoinFight()
+    {
         _countdownLock?.Dispose();
         BattleManager battle = BattleManager.Current;
         battle.StartBehaviorTreeTick();
-        GameShip.playerShip?.Node.SendDown("ForceInHalfTimeReload");
         battle.GamePrepareFinished = true;
         GameSoundManager.Instance.PlayRandomBattleBGM();
         Obj_BattleTopMenu.Active = true;

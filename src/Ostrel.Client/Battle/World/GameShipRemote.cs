@@ -121,7 +121,7 @@ public sealed class GameShipRemote : ShipComponent
     private void SyncTargetVel(Vector3 velocity)
     {
         if (!identity.isMine)
-            _velocity = Vector3.Clamp(velocity, new Vector3(-100), new Vector3(100));
+            Body.Velocity = _velocity = Vector3.Clamp(velocity, new Vector3(-100), new Vector3(100));
     }
 
     private void ReportPosition()
@@ -134,7 +134,7 @@ public sealed class GameShipRemote : ShipComponent
 
     private void ReportMotion()
     {
-        identity.SendQuickly(VelocityCall, Target.Others, Body.Velocity);
+        identity.SendQuickly(VelocityCall, Target.OthersSaved, Body.Velocity);
         // For small turns the angle is twice the length of the difference's vector part.
         Quaternion turn = Body.Rotation * Quaternion.Conjugate(_rotation);
         if (2 * new Vector3(turn.X, turn.Y, turn.Z).Length() * Angles.ToDegrees <= SmallestTurn)

@@ -47,6 +47,9 @@ public sealed partial class ShipPhysics : ShipComponent, IContactListener
     /// <summary>In scene units per second; negative astern.</summary>
     public float ForwardSpeed => Vector3.Dot(_body.Velocity, _body.Forward);
 
+    /// <summary>The gear that keeps her at about this speed.</summary>
+    public int GearInForce => (int)MathF.Round(2 * ForwardSpeed / TopSpeed);
+
     public float EnginePower { get; private set; }
 
     public bool IsMine

@@ -151,12 +151,18 @@ public sealed partial class Match
         _handovers.Arrive(seat);
         seat.IsPresent = true;
         if (!hasShips)
-            _channel.Send(seat, BattlePacket.ShipList, Scene.List(Seats));
+        {
+            // In mid-battle he first hears how each ship was left, and takes over his own only then.
+            _channel.Send(seat, BattlePacket.ShipList, Scene.List(Seats, except: Schedule is null ? null : seat));
+            _objects.RepeatCalls(seat);
+        }
         _objects.Replay(seat, Now);
         // One ship a packet: all of them with their properties would not fit one argument.
         if (hasShips || Schedule is not null)
             foreach (Seat ship in Seats)
                 _channel.Send(seat, BattlePacket.UpdateSceneInfoNotify, Scene.Describe(ship));
+        if (hasShips)
+            _objects.RepeatCalls(seat);
         if (Schedule is not null)
         {
             _channel.Send(seat, BattlePacket.UpdateScheduleNotify, Schedule);

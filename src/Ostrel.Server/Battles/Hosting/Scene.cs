@@ -20,7 +20,8 @@ internal static class Scene
         }
     }
 
-    public static ShipObjects List(IEnumerable<Seat> seats)
+    /// <param name="except">Whose ships are listed without a runner: <see cref="Describe"/> names him later.</param>
+    public static ShipObjects List(IEnumerable<Seat> seats, Seat? except = null)
     {
         var list = new ShipObjects();
         foreach (Seat seat in seats)
@@ -28,7 +29,7 @@ internal static class Scene
             var ship = new ShipObject
             {
                 UniqueId = seat.ObjectId,
-                OnwerId = seat.Runner!.Id,
+                OnwerId = seat.Runner == except ? 0 : seat.Runner!.Id,
                 PlayerId = seat.Id,
                 PiShipId = seat.Type.ShipProtoId,
                 Location = seat.Location,
@@ -86,18 +87,23 @@ internal static class Scene
     public static ConsumableItemInfos Consumables(Seat seat)
     {
         var infos = new ConsumableItemInfos();
-        infos.Items.AddRange(
-            seat.Data.ItemData.UsedItems.Values.Select(carried => new ConsumableItemInfo
-            {
-                ItemId = carried.Item.ItemId,
-                CdTime = carried.Item.CdTime,
-                UsageTimes = carried.Item.UsageTimes,
-                UsedTimes = carried.UsedTimes,
-                ReadyIn = (long)Math.Ceiling(carried.ReadyIn(seat.Ship.Rules.Now)),
-            })
+        infos.Items.AddRange(seat.Data.ItemData.UsedItems.Values.Select(carried => Describe(carried.Item.ItemId, carried, seat)));
+        infos.Talents.AddRange(
+            seat.Ship.SailorData!.Sailors.Where(sailor => sailor.TalentInfo is not null)
+                .Select(sailor => Describe(sailor.PlayerSailorId, sailor.TalentInfo!, seat))
         );
         return infos;
     }
+
+    private static ConsumableItemInfo Describe(long id, PlayerItemInfo use, Seat seat) =>
+        new()
+        {
+            ItemId = id,
+            CdTime = use.Item.CdTime,
+            UsageTimes = use.Item.UsageTimes,
+            UsedTimes = use.UsedTimes,
+            ReadyIn = (long)Math.Ceiling(use.ReadyIn(seat.Ship.Rules.Now)),
+        };
 
     private static int Progress(Seat seat) => seat.IsReady || !seat.IsPerson ? 100 : 0;
 }

@@ -23,6 +23,10 @@ internal sealed class NetworkObjects(Channel channel)
     private const int MostProjectiles = 400,
         LongestCreation = 256;
 
+    /// <summary>For each ship and squadron. No client of ours needs nearly as much.</summary>
+    private const int MostSavedCalls = 16,
+        LongestSavedCall = 1024;
+
     /// <summary>A shell created below the sea goes straight into the client's depot.</summary>
     private static readonly Vector3 s_outOfSight = new(-10_000);
 
@@ -86,6 +90,8 @@ internal sealed class NetworkObjects(Channel channel)
             Follow(entry.Ship, reader.ReadArguments());
 
         ReadOnlySpan<byte> copy = channel.Begin(kind).WriteBytes(frame[1..]).End();
+        if (kind is Packet.ForwardToAllSaved or Packet.ForwardToOthersSaved && entry.Creator is null)
+            entry.Save((byte)address, copy);
         if (kind is not (Packet.ForwardToHost or Packet.ForwardToPlayer))
             channel.SendAll(copy, except: kind is Packet.ForwardToOthers or Packet.ForwardToOthersSaved ? sender : null);
         else if (receiver is { IsPresent: true })
@@ -106,6 +112,14 @@ internal sealed class NetworkObjects(Channel channel)
                 );
             else
                 channel.Send(to, entry.Saved);
+    }
+
+    /// <summary>Tells a client what was last said of each ship and squadron. It heeds that only for those that it does not run.</summary>
+    public void RepeatCalls(Seat to)
+    {
+        foreach (Entry entry in _objects.Values)
+        foreach ((_, byte[] frame) in entry.SavedCalls)
+            channel.Send(to, frame);
     }
 
     /// <summary>Nobody would end the torpedoes of a client that is gone. Whoever runs the ship next has her shells and mines.</summary>
@@ -158,5 +172,15 @@ internal sealed class NetworkObjects(Channel channel)
 
         /// <summary>The frame that creates it for those who come later.</summary>
         public byte[]? Saved { get; set; }
+
+        /// <summary>The latest of each kind, in the order in which they came.</summary>
+        public List<(byte Call, byte[] Frame)> SavedCalls { get; } = [];
+
+        public void Save(byte call, ReadOnlySpan<byte> frame)
+        {
+            SavedCalls.RemoveAll(known => known.Call == call);
+            if (frame.Length <= LongestSavedCall && SavedCalls.Count < MostSavedCalls)
+                SavedCalls.Add((call, frame.ToArray()));
+        }
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hawser;
 using Keel;
+using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Server.Battles;
@@ -12,6 +13,9 @@ public sealed class MatchTests : IDisposable
     private readonly PlayedGame _game = new();
 
     public void Dispose() => _game.Dispose();
+
+    private static TalentUseInfo Talent(PlayerShipData ship) =>
+        ship.SailorData!.Sailors.Select(sailor => sailor.TalentInfo).OfType<TalentUseInfo>().First();
 
     [Fact]
     public void A_new_player_presses_the_button_fights_and_is_paid()
@@ -69,6 +73,11 @@ public sealed class MatchTests : IDisposable
     public void Whoever_restarts_his_game_in_mid_battle_can_take_his_ship_back()
     {
         _game.LogIn();
+        _game.OnServer(static player =>
+            player
+                .Get<PlayerSailors>()
+                .Sailors.ForEach(static sailor => (sailor.Talent, sailor.Proficiency) = (new() { Id = 1, Level = 1 }, 1_000_000))
+        );
         Match match = _game.StartMatch();
         long ownId = _game.PlayerId,
             lost = match.Seats.First(seat => !seat.IsPerson).Id;
@@ -78,6 +87,15 @@ public sealed class MatchTests : IDisposable
         Smoke().OnBtnBattleItem();
         _game.PlayUntil(() => Smoke().Node.Numbers().Count > 0);
         List<string> usesLeft = Smoke().Node.Texts();
+        GameStallSlider.On_StallChange.Raise(Helm.FullAhead);
+        _game.PlayUntil(() => GameShip.playerShip!.Physics.GearInForce == Helm.FullAhead);
+        LSTurret rack = GameShip.playerShip!.Weapons.DepthChargeRacks[0];
+        rack.Fire();
+        _game.Play(1);
+        (int charges, float tubesReadyIn) = (rack.AmmunitionCount, GameShip.playerShip.Weapons.TorpedoTubes[0].RestReloadTime);
+        Assert.NotEqual((rack.DefaultAmmunitionCount, 0), (charges, tubesReadyIn));
+        TalentUseInfo talent = Talent(match.People.Single().Ship);
+        talent.Use(match.People.Single().Ship.Rules.Now);
 
         _game.Restart();
         _game.LogIn();
@@ -91,8 +109,36 @@ public sealed class MatchTests : IDisposable
         _game.PlayUntil(() => Smoke().Node.Texts().Count > 0);
         Assert.Equal(usesLeft, Smoke().Node.Texts());
         Assert.NotEmpty(Smoke().Node.Numbers());
+        Assert.Equal(charges, ship.Weapons.DepthChargeRacks[0].AmmunitionCount);
+        Assert.InRange(ship.Weapons.TorpedoTubes[0].RestReloadTime, 1, tubesReadyIn);
+        Assert.Equal((Helm.FullAhead, Helm.FullAhead), (JoystickController.Own!.OrderedStall, ship.Physics.GearInForce));
+        _game.PlayUntil(() => Talent(ship.ShipData!).UsedTimes == talent.UsedTimes);
         Assert.Null(_game.Engine.Singles.Get<BattleLoadingScene>());
         Assert.Equal(BattleResult.win, _game.EndMatch().Summarize!.Result);
+    }
+
+    [Fact]
+    public void The_squadrons_of_a_player_who_restarts_his_game_are_where_he_left_them()
+    {
+        _game.LogIn();
+        _game.Board("Langley");
+        _game.StartMatch();
+        List<GamePlane> Squadrons() => GameShip.playerShip!.Node.Need<CarrierPlaneController>().Planes;
+        Squadrons()[0].GoToAttack(GameShip.playerShip!.Node.Position with { Y = 0 } + GameShip.playerShip.Node.Forward * 600);
+        _game.PlayUntil(() => Squadrons()[0].State == PlaneState.Flying);
+        _game.Play(1);
+        Vector3 target = Squadrons()[0].TargetPosition;
+
+        _game.Restart();
+        _game.LogIn();
+        _game.PlayUntil(() => _game.Find<ConfirmPanel>() is { } question && _game.IsOnTop(question.OkButton));
+        _game.Find<ConfirmPanel>()!.OkButton.Click();
+        _game.ReachFight();
+        _game.PlayUntil(() => GameShip.playerShip is { Driver: ShipDriver.Player });
+        Assert.Equal((PlaneState.Flying, target), (Squadrons()[0].State, Squadrons()[0].TargetPosition));
+        Assert.Equal(PlaneState.Ready, Squadrons()[1].State);
+        Squadrons()[0].GoBack();
+        _game.PlayUntil(() => Squadrons()[0].State == PlaneState.Ready);
     }
 
     [Fact]
@@ -117,7 +163,8 @@ public sealed class MatchTests : IDisposable
         _game.Shown<SSControlPanel>().OnDiveButtonClicked();
         GameShip boat = GameShip.playerShip!;
         Quaternion course = boat.Body.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, 2);
-        _game.PlayUntil(() => boat.Node.Position.Y < -2);
+        GameStallSlider.On_StallChange.Raise(Helm.FullAhead);
+        _game.PlayUntil(() => boat.Node.Position.Y < -2 && boat.Physics.GearInForce == Helm.FullAhead);
         // She reports her place every two seconds.
         double reported = _game.Engine.Time.Now + 2.5;
         _game.PlayUntil(() => _game.Engine.Time.Now > reported);
@@ -131,6 +178,7 @@ public sealed class MatchTests : IDisposable
         _game.Play(0.5);
 
         Assert.Equal((1, 1), (_game.Shown<SSControlPanel>().Level, GameShip.playerShip!.Physics.Depth));
+        Assert.Equal(Helm.FullAhead, JoystickController.Own!.OrderedStall);
         Assert.InRange(GameShip.playerShip.Node.Position.Y, -3.5, -1.5);
         Assert.InRange(Vector3.Dot(GameShip.playerShip.Node.Forward, Vector3.Transform(Vector3.UnitZ, course)), 0.99, 1.01);
     }

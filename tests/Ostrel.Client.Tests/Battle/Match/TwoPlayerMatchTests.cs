@@ -96,6 +96,9 @@ public sealed class TwoPlayerMatchTests : IDisposable
         };
         HWCreater.Create(ProjectileKind.Mine, launch);
         HWCreater.Create(ProjectileKind.Torpedo, launch);
+        LSTurret rack = other.Battle.GetGameShip(ownId)!.Weapons.DepthChargeRacks[0];
+        rack.Fire();
+        other.PlayUntil(() => rack.AmmunitionCount < rack.DefaultAmmunitionCount);
         double mendAt = _game.Engine.Time.RealNow + 10;
         _game.PlayUntil(() => _game.Engine.Time.RealNow > mendAt);
         cable.Mend();
@@ -105,6 +108,7 @@ public sealed class TwoPlayerMatchTests : IDisposable
             own.Runner == own && ship.identity.isMine && _game.Battle!.GetAllShips().Count(any => any.identity.isMine) == 1
         );
         Assert.Equal(ShipDriver.Player, ship.Driver);
+        Assert.Equal(rack.AmmunitionCount, ship.Weapons.DepthChargeRacks[0].AmmunitionCount);
         Assert.True(ship.CurDurability < ship.durability);
         Assert.True(_game.Battle!.PlayerBattleDatas[lostRobot].ShipData.IsSunk);
         Assert.InRange(Vector3.Distance(ship.Body.Position, other.Battle!.GetGameShip(ownId)!.Body.Position), 0, 8);

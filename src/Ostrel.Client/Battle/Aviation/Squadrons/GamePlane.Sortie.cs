@@ -143,12 +143,13 @@ public abstract partial class GamePlane
     }
 
     /// <summary>Runs on every client, so that any of them can take the squadron over with its timers.</summary>
-    private void Enter(PlaneState state)
+    /// <param name="age">The seconds that it has been in that state already.</param>
+    private void Enter(PlaneState state, double age = 0)
     {
         if (State == state || State == PlaneState.Destroy)
             return;
         bool wasAirborne = IsAirborne;
-        (State, _stateSince) = (state, Engine.Time.Now);
+        (State, _stateSince) = (state, Engine.Time.Now - age);
         if (state == PlaneState.Ready)
             AmmunitionExhausted = false;
         // A squadron that comes back with its weapons need not be armed again.

@@ -12,7 +12,8 @@ public abstract partial class GamePlane
         TargetPositionCall = 68,
         TargetShipCall = 69,
         TakeOffCall = 70,
-        PositionCall = 71;
+        PositionCall = 71,
+        SortieCall = 74;
     private const double PositionPeriod = 3;
 
     /// <summary>A report that claims to be older comes from a wrong clock.</summary>
@@ -24,15 +25,17 @@ public abstract partial class GamePlane
     /// <summary>Calls come from a peer: they count only for a copy, and only with real numbers.</summary>
     protected bool Accepts(Vector3 value = default) => !identity.isMine && float.IsFinite(value.LengthSquared());
 
+    /// <summary>Also whoever comes later.</summary>
     protected void Tell(byte call, params object?[] arguments)
     {
         if (identity.isMine)
-            identity.Send(call, Target.Others, arguments);
+            identity.Send(call, Target.OthersSaved, arguments);
     }
 
     private void ListenToOwner()
     {
         identity.On<int>(StateCall, SyncPlaneState);
+        identity.On<int, float, bool, long>(SortieCall, SyncSortie);
         identity.On<Vector3>(TargetPositionCall, SyncPlaneTargetPosition);
         identity.On<long>(TargetShipCall, SyncPlaneTargetShip);
         identity.On<Vector3>(TakeOffCall, SyncPlaneTakeOffPosition);
@@ -43,6 +46,7 @@ public abstract partial class GamePlane
 
     private void SyncPlaneStateToOthers()
     {
+        Tell(SortieCall, (int)State, (float)(Engine.Time.Now - _stateSince), AmmunitionExhausted, OnlineManager.ServerNowTimestamp);
         Tell(StateCall, (int)State);
         RepeatSyncPosition();
     }
@@ -69,7 +73,18 @@ public abstract partial class GamePlane
         SyncPlaneStateToOthers();
     }
 
-    private void SyncPlaneState(int value)
+    /// <summary>Who has missed the earlier states could not tell how long the squadron still needs.</summary>
+    private void SyncSortie(int value, float seconds, bool isExhausted, long timestamp)
+    {
+        if (!Accepts())
+            return;
+        AmmunitionExhausted = isExhausted;
+        SyncPlaneState(value, Math.Max(seconds + (OnlineManager.ServerNowTimestamp - timestamp) / 1000.0, 0));
+    }
+
+    private void SyncPlaneState(int value) => SyncPlaneState(value, age: 0);
+
+    private void SyncPlaneState(int value, double age)
     {
         var state = (PlaneState)value;
         if (!Accepts() || !Enum.IsDefined(state) || state == State || State == PlaneState.Destroy)
@@ -77,7 +92,7 @@ public abstract partial class GamePlane
         AmmunitionExhausted |= State == PlaneState.Attacking;
         if (state is PlaneState.Supplying or PlaneState.ReLoading)
             Resupply();
-        Enter(state);
+        Enter(state, age);
     }
 
     private void SyncPlaneTargetPosition(Vector3 position)

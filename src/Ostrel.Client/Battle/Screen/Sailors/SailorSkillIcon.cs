@@ -17,11 +17,8 @@ public sealed class SailorSkillIcon : Component
             SailorIconMenu.ChangeSailorEffects,
             args =>
             {
-                if (((SailorEffect)args[0]!).PlayerSailorId != sailor.PlayerSailorId)
-                    return;
-                // The server keeps its own count; this copy is only shown.
-                sailor.TalentInfo?.Use(BattleManager.Current.Rules.Now);
-                Animation.Show();
+                if (((SailorEffect)args[0]!).PlayerSailorId == sailor.PlayerSailorId)
+                    Animation.Show();
             }
         );
     }

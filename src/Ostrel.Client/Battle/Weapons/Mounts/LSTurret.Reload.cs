@@ -28,6 +28,22 @@ public sealed partial class LSTurret
 
     public bool IsReloadReady() => !_isReloading && Now - _shotAt > FiringRate;
 
+    /// <summary>
+    /// What another client needs to go on with the mount: the ammunition, the seconds since the last shot, and those since a long reload
+    /// began, or -1.
+    /// </summary>
+    internal (int Ammunition, double SinceShot, double SinceReload) Record
+    {
+        get => (AmmunitionCount, Now - _shotAt, _isReloading ? Now - _reloadAt : -1);
+        set =>
+            (AmmunitionCount, _shotAt, _isReloading, _reloadAt) = (
+                value.Ammunition,
+                Now - value.SinceShot,
+                value.SinceReload >= 0,
+                Now - value.SinceReload
+            );
+    }
+
     /// <summary>Only the first call counts, so that a change of the ship's properties refills nothing.</summary>
     public void InitAmmunitionCount(int count)
     {
@@ -49,7 +65,11 @@ public sealed partial class LSTurret
     public void UnsafeLetTurretInShortReload() => _shotAt = Now;
 
     /// <summary>Starts a long reload that is half done.</summary>
-    public void ForceInHalfTimeReload() => (_isReloading, _reloadAt) = (true, Now - ReloadTime / 2);
+    public void ForceInHalfTimeReload()
+    {
+        (_isReloading, _reloadAt) = (true, Now - ReloadTime / 2);
+        Report("On_TurretReload");
+    }
 
     /// <summary>Makes a mount of that kind ready with a full magazine at its next update, also one that never reloads by itself.</summary>
     public void ImmediatelyFinishReload(Projectile_Type kind)

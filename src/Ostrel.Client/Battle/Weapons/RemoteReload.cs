@@ -1,0 +1,58 @@
+using System.Numerics;
+using Hawser;
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>
+/// Tells the other clients how far the ship's weapons have reloaded and what is left in their magazines. Whoever runs her next goes on
+/// from there, also a player who has restarted his game.
+/// </summary>
+public sealed class RemoteReload : ShipComponent
+{
+    private const byte RecordsCall = 116;
+
+    private bool _hasNews;
+
+    protected override void OnCreated() => identity.On<object[], long>(RecordsCall, SyncRecords);
+
+    protected override void OnLateFrame()
+    {
+        if (!_hasNews)
+            return;
+        _hasNews = false;
+        if (identity.isMine)
+            identity.SendBatched(RecordsCall, Target.OthersSaved, Records(), OnlineManager.ServerNowTimestamp);
+    }
+
+    /// <summary>With the index of each mount. Secondary and anti-aircraft guns are ready again before anybody could take over.</summary>
+    private Vector4[] Records() =>
+        [
+            .. Ship
+                .Weapons.Mounts.Where(static mount => !mount.IsSecondary && mount.ProjectileType != LSTurret.Projectile_Type.AntiAircraft)
+                .Select(static mount =>
+                {
+                    (int ammunition, double sinceShot, double sinceReload) = mount.Record;
+                    return new Vector4(mount.TurretId, ammunition, (float)sinceShot, (float)sinceReload);
+                }),
+        ];
+
+    private void SyncRecords(object[] records, long timestamp)
+    {
+        if (identity.isMine)
+            return;
+        float age = MathF.Max((OnlineManager.ServerNowTimestamp - timestamp) / 1000f, 0);
+        Ship.WhenLoaded(() =>
+        {
+            foreach (Vector4 record in records.OfType<Vector4>())
+                if (Ship.Weapons.Mounts.ElementAtOrDefault((int)record.X) is { } mount)
+                    mount.Record = ((int)record.Y, MathF.Max(record.Z, 0) + age, record.W < 0 ? -1 : record.W + age);
+        });
+    }
+
+    private void On_TurretFire(Node turret) => _hasNews = true;
+
+    private void On_TurretReload(Node turret) => _hasNews = true;
+
+    private void On_TurretReloaded(Node turret) => _hasNews = true;
+}
