@@ -86,15 +86,24 @@ public sealed class LessonTests
         pupil.LearnUntil(() => pupil.Lesson.StepIndex == 4, seconds: 60);
     }
 
-    /// <summary>The one sails in a circle and looks aft, the other leaves the view from above.</summary>
+    /// <summary>The mouse turns the view away for five seconds meanwhile.</summary>
     [Theory]
-    [InlineData(GameShip.GameShipType.Submarine, "lesson_dived", new[] { Key.W, Key.D }, 60)]
-    [InlineData(GameShip.GameShipType.Carrier, "lesson_choose_bombers", new[] { Key.M }, 0.1)]
-    public void Who_does_something_else_first_still_finishes_the_lesson(GameShip.GameShipType ship, string line, Key[] keys, double seconds)
+    [InlineData(GameShip.GameShipType.Submarine, TutorialChapter.move_tutorial, "lesson_dived", new[] { Key.W, Key.D }, 60)]
+    [InlineData(GameShip.GameShipType.Carrier, TutorialChapter.move_tutorial, "lesson_choose_bombers", new[] { Key.M }, 0.1)]
+    [InlineData(GameShip.GameShipType.Destroyer, TutorialChapter.move_tutorial, "lesson_reach_ring", new[] { Key.S }, 2)]
+    [InlineData(GameShip.GameShipType.Destroyer, TutorialChapter.fire_tutorial, "lesson_telescope_fire", new Key[0], 5)]
+    [InlineData(GameShip.GameShipType.Destroyer, TutorialChapter.cruiser_tutorial, "lesson_duel_knots", new[] { Key.W }, 240)]
+    public void Who_does_something_else_first_still_finishes_the_lesson(
+        GameShip.GameShipType ship,
+        TutorialChapter chapter,
+        string line,
+        Key[] keys,
+        double seconds
+    )
     {
-        using var pupil = new Pupil(ship);
+        using var pupil = new Pupil(ship, chapter);
         UserData.Instance.SetItem("newbie_step", long.MaxValue, 0, "");
-        pupil.LearnUntil(() => pupil.Lesson.Screen.Line == line, seconds: 60);
+        pupil.LearnUntil(() => pupil.Lesson.Screen.Line == line, seconds: 120);
         pupil.Engine.Input.Update([]);
         pupil.Battle.Play(0.1);
         double start = pupil.Engine.Time.Now;
@@ -104,6 +113,15 @@ public sealed class LessonTests
             pupil.Battle.Play(0.05, 0.05);
         }
         pupil.LearnUntil(() => GameScene.Instance!.Node.GetBelow<LessonEnd>() is not null, seconds: 300);
+    }
+
+    [Fact]
+    public void Who_waits_until_all_rings_are_green_gets_his_salvo()
+    {
+        using var pupil = new Pupil(GameShip.GameShipType.Destroyer, TutorialChapter.cruiser_tutorial);
+        pupil.LearnUntil(() => pupil.Lesson.Screen.Line == "lesson_duel_fire", seconds: 60);
+        pupil.Engine.Input.Update([]);
+        pupil.Battle.PlayUntil(() => pupil.Battle.Own.Weapons.MainGuns.TrueForAll(static gun => gun.IsTargetLocked()), seconds: 30);
     }
 
     [Fact]

@@ -16,17 +16,18 @@ public abstract partial class Lesson
 
     private const string Target = "lesson_target";
 
+    private NavMesh? Sea => Engine.Singles.Get<SeaMap>()?.Navigation(Clearance);
+
     /// <summary>Open water in a direction, or as near to it as there is any.</summary>
     /// <param name="bearing">Degrees clockwise from the bow.</param>
     protected Vector3 WaterAt(float bearing, float distance)
     {
         Vector3 here = Own.Node.Position with { Y = 0 };
-        NavMesh? sea = Engine.Singles.Get<SeaMap>()?.Navigation(Clearance);
         for (float off = 0; off <= 180; off += 15)
             foreach (float turn in (ReadOnlySpan<float>)[off, -off])
-                if (Towards(bearing + turn) is var place && (sea is null || sea.IsClear(here, place)))
+                if (Towards(bearing + turn) is var place && IsOpenWaterTo(place))
                     return place;
-        return sea!.Nearest(Towards(bearing));
+        return Sea!.Nearest(Towards(bearing));
 
         Vector3 Towards(float angle) =>
             here + Vector3.Transform(Vector3.UnitZ * distance, Angles.ToRotation(0, Angles.YawOf(Own.Node.Forward) + angle));
@@ -57,6 +58,10 @@ public abstract partial class Lesson
     /// <summary>The player looks at her: she is in the middle of the screen.</summary>
     protected static bool IsInView(GameShip ship) =>
         HudPoint.Of(ship.Node.Position) is var point && point.IsInFront && MathF.Abs(point.Position.X) < point.HalfScreen.X * MiddlePart;
+
+    /// <summary>No land lies between the player and a place. He may have come close to a shore himself.</summary>
+    protected bool IsOpenWaterTo(Vector3 place) =>
+        Sea is not { } sea || sea.IsClear(sea.Nearest(Own.Node.Position with { Y = 0 }), place with { Y = 0 });
 
     /// <summary>Brings the ship to a stop, and keeps her there until the lock is disposed.</summary>
     protected IDisposable HoldShip() => new HeldShip(Own);

@@ -10,7 +10,9 @@ public sealed partial class BattleTutorial
 
     private IEnumerable<Wait> SinkCruiser()
     {
-        _target = Target(cruiserEnemyId, Cruiser, bearing: 20, distance: 110, hits: 3);
+        using IDisposable held = HoldShip();
+        // On the beam, so that all guns bear.
+        _target = Target(cruiserEnemyId, Cruiser, bearing: 65, distance: 110, hits: 3);
         Say("lesson_duel");
         Cinema film = Screen.Cinema;
         film.Play(film.Circle(_target, from: 140, to: 60, lengths: 1.1f, seconds: 5), static () => { });
@@ -28,12 +30,14 @@ public sealed partial class BattleTutorial
 
     private IEnumerable<Wait> SinkSecondCruiser()
     {
-        _target = Target(cruiserSecondEnemyId, Cruiser, bearing: -35, distance: 110, hits: 9);
+        using IDisposable held = HoldShip();
+        _target = Target(cruiserSecondEnemyId, Cruiser, bearing: -65, distance: 110, hits: 9);
         foreach (Wait wait in LookAt(_target, "lesson_duel_second"))
             yield return wait;
         _target.Captain.Enabled = true;
         _target.HoldMove(this, isHeld: false);
         _target.HoldFire(this, isHeld: false);
+        Run(HeaveTo(_target, farEnough: 140));
         foreach (Wait wait in SinkByTelescope(_target, "lesson_duel_telescope", "lesson_duel_lead", "lesson_duel_knots"))
             yield return wait;
     }

@@ -50,14 +50,22 @@ public sealed partial class BattleTutorial
         {
             while (!target.isSunk)
             {
-                bool isOpen = Panel.isUnderSniper;
-                if (isOpen)
+                bool isOpen = Panel.isUnderSniper,
+                    isLocked = Own.Radar.lockTarget == target;
+                if (!isOpen)
+                    Say(open, Button("B_Sniper"));
+                else if (isLocked)
                     Say(hasWatched ? goOn : fire);
                 else
-                    Say(open, Button("B_Sniper"));
+                    Say("lesson_look_target");
                 // Inside, it would lie below the words.
-                Screen.PointAt(isOpen ? null : target.Node);
-                yield return Wait.Until(() => Panel.isUnderSniper != isOpen || target.isSunk || IsFirstShotOut());
+                Screen.PointAt(isOpen && isLocked ? null : target.Node);
+                yield return Wait.Until(() =>
+                    Panel.isUnderSniper != isOpen
+                    || isOpen && Own.Radar.lockTarget == target != isLocked
+                    || target.isSunk
+                    || IsFirstShotOut()
+                );
                 if (!IsFirstShotOut())
                     continue;
                 hasWatched = true;

@@ -17,6 +17,9 @@ public sealed partial class BattleTutorial
         TurretHaste = 2,
         RingRadius = 13;
 
+    /// <summary>Degrees between the bow and a ring at which the ship would miss it.</summary>
+    private const float OffCourse = 30;
+
     /// <summary>Makes the ship easy to handle.</summary>
     private void MakeHandy()
     {
@@ -42,7 +45,6 @@ public sealed partial class BattleTutorial
     private IEnumerable<Wait> MoveForward()
     {
         yield return Wait.For(Run(GetUnderWay()));
-        Say("lesson_reach_ring");
         foreach (Wait wait in Reach(bearing: 0, distance: 36))
             yield return wait;
     }
@@ -50,7 +52,6 @@ public sealed partial class BattleTutorial
     private IEnumerable<Wait> MoveRight()
     {
         yield return Wait.For(Run(GetUnderWay()));
-        Say("lesson_turn", Helm("RightButton"));
         foreach (Wait wait in Reach(bearing: 65, distance: 44))
             yield return wait;
     }
@@ -63,19 +64,33 @@ public sealed partial class BattleTutorial
         yield return Wait.Until(() => Own.Physics.Stall > 0);
     }
 
-    /// <summary>Puts a ring onto the water, and waits until the ship is in it.</summary>
+    /// <summary>Puts a ring onto the water, and waits until the ship is in it. Who stops or misses it is told how to get there.</summary>
     private IEnumerable<Wait> Reach(float bearing, float distance)
     {
         TargetArea area = Engine.Assets.Template("Indication")!.Spawn().Need<TargetArea>();
         (area.Node.Position, area.Radius) = (WaterAt(bearing, distance), RingRadius);
         try
         {
-            yield return Wait.Until(() => area.Contains(Own));
+            while (!area.Contains(Own))
+            {
+                bool isUnderWay = Own.Physics.Stall > 0,
+                    isAhead = IsAhead();
+                if (!isUnderWay)
+                    Say("lesson_ahead", Helm("ForwardButton"));
+                else if (isAhead)
+                    Say("lesson_reach_ring");
+                else
+                    Say("lesson_turn", Helm("RightButton"));
+                // The words about the helm stay until the ring is reached.
+                yield return Wait.Until(() => area.Contains(Own) || Own.Physics.Stall > 0 != isUnderWay || isAhead && !IsAhead());
+            }
         }
         finally
         {
             area.Node.Destroy();
         }
+
+        bool IsAhead() => MathF.Abs(Angles.YawOf(Own.Node.WorldPose.ToInside(area.Node.Position))) < OffCourse;
     }
 
     private Node Helm(string button) => Scene.GameStallSlider.Descendant(button)!;

@@ -13,8 +13,7 @@ public sealed partial class BattleTutorial
         OffLines = 4;
 
     private const float HalfAhead = 1,
-        LongWay = 500,
-        FarEnough = 110;
+        LongWay = 500;
 
     private GameShip _target = null!;
 
@@ -40,15 +39,17 @@ public sealed partial class BattleTutorial
         _target.HoldMove(this, isHeld: false);
         _target.Helm.Stall = HalfAhead;
         _target.Helm.TargetPosition = _target.Node.Position + _target.Node.Forward * LongWay;
-        Run(HeaveTo(_target));
+        Run(HeaveTo(_target, farEnough: 110));
         foreach (Wait wait in LookAt(_target, "lesson_look_other_side"))
             yield return wait;
     }
 
-    /// <summary>The player's ship is held: whoever takes his time must still find the other one within reach.</summary>
-    private IEnumerable<Wait> HeaveTo(GameShip ship)
+    /// <summary>The player's ship is held: whoever takes his time must still find the other one within reach, and not behind land.</summary>
+    private IEnumerable<Wait> HeaveTo(GameShip ship, float farEnough)
     {
-        yield return Wait.Until(() => ship.isSunk || Vector3.Distance(ship.Node.Position, Own.Node.Position) > FarEnough);
+        yield return Wait.Until(() =>
+            ship.isSunk || Vector3.Distance(ship.Node.Position, Own.Node.Position) > farEnough || !IsOpenWaterTo(ship.Node.Position)
+        );
         ship.HoldMove(this);
     }
 
