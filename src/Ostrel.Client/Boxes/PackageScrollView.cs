@@ -123,17 +123,15 @@ public sealed class PackageScrollView : Component
     {
         Heading.Key = "crate_gives_drawn";
         List<(long Id, LotteriesConfigResponse Pool)> pools = _pools;
-        Orvanta.Common.Net.Service.ServiceConnectionProxy server = OnlineManager.ServiceConnection;
         if (_crate.IsCountLimited)
         {
-            server.RequestAsyncWithLoadIndicator(
-                Commands.Player.GetTargetPackageOpenTimes,
+            Commands.Player.GetTargetPackageOpenTimes.Read(
                 _crate.Id,
                 record => Take(() => UserData.Instance.SetOpenPackageTimes(_record = record))
             );
         }
         foreach (long id in _crate.Pools)
-            server.RequestAsyncWithLoadIndicator(Commands.Player.GetPackageLotteryConfig, id, pool => Take(() => pools.Add((id, pool))));
+            Commands.Player.GetPackageLotteryConfig.Read(id, pool => Take(() => pools.Add((id, pool))));
 
         void Take(Action store)
         {

@@ -127,7 +127,7 @@ public sealed class SupplyBoxTipView : Component
     {
         if (!GameUtil.GetEveryDayOpenLimit(_crate.Id, out long limit))
             return;
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.Player.GetPackageOpenTimes, _crate.Id, Show);
+        Commands.Player.GetPackageOpenTimes.Read(_crate.Id, Show);
 
         void Show(PackageOpenTimesResponse reply)
         {

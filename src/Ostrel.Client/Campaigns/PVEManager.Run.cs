@@ -29,8 +29,7 @@ public sealed partial class PVEManager
     /// her since.
     /// </summary>
     public static void Borrow(PlayerInfo friend, Action<PveFriendShip> then) =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Player.GetShip,
+        Commands.Player.GetShip.Read(
             new GetShipRequest { PlayerId = friend.Id, PlayerShipId = friend.PlayerShipId },
             ship => then(new PveFriendShip(friend, ship))
         );

@@ -64,8 +64,7 @@ public sealed partial class MainScene
     }
 
     public void OnH5ButtonClicked() =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Player.H5_SpecialDeal,
+        Commands.Player.H5_SpecialDeal.Read(
             GameConstants.Channel,
             isOpen =>
             {

@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.Net;
 
 namespace Ostrel.Client.Hub;
 
@@ -73,8 +74,19 @@ public sealed partial class MainScene : Component
     {
         if (UserData.Instance is not { mSendReadyToServer: false, Info: { } player })
             return;
-        OnlineManager.ServiceConnection.RequestAsync(Commands.Player.Ready, player.Id, null);
         UserData.Instance.mSendReadyToServer = true;
+        OnlineManager.ServiceConnection.RequestAsync(
+            Commands.Player.Ready,
+            player.Id,
+            null,
+            static (code, _) =>
+            {
+                // Friends see him nowhere until it has arrived.
+                UserData.Instance.mSendReadyToServer = false;
+                if ((code is Error.RequestTimeout or Error.ConnectFailed) && Instance is not null)
+                    SendReadyToServer();
+            }
+        );
     }
 
     private IEnumerable<Wait> Open()

@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.Net;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 
@@ -29,8 +30,42 @@ public static class Requests
     )
         where TReply : IRefusable => Ask(command.Name, null, done, failed, textPrefix);
 
+    /// <summary>
+    /// For calls that change nothing on the server: when the answer goes down with the link, it is asked for once more. Other
+    /// failures are shown to the player, unless somebody handles them.
+    /// </summary>
+    public static void Read<TRequest, TReply>(
+        this ServiceCall<TRequest, TReply> command,
+        TRequest request,
+        Action<TReply> done,
+        Action<Error, object?>? error = null
+    )
+        where TRequest : notnull => Read(command.Name, request, done, error);
+
+    /// <inheritdoc cref="Read{TRequest, TReply}"/>
+    public static void Read<TReply>(this ServiceCall<TReply> command, Action<TReply> done, Action<Error, object?>? error = null) =>
+        Read(command.Name, null, done, error);
+
     /// <param name="reason">A text, or the key of one.</param>
     public static void ShowRefusal([NameOf("text")] string reason) => GameUtil.Alarm(reason, noCloseBg: true);
+
+    private static void Read<TReply>(string command, object? request, Action<TReply> done, Action<Error, object?>? error)
+    {
+        Send(
+            (code, what) =>
+            {
+                if (code is Error.RequestTimeout or Error.ConnectFailed)
+                    Send(error);
+                else if (error is not null)
+                    error(code, what);
+                else
+                    ShowRefusal(what?.ToString() ?? code.ToString());
+            }
+        );
+
+        void Send(Action<Error, object?>? failed) =>
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(command, request, done, failed);
+    }
 
     private static void Ask<TReply>(string command, object? request, Action<TReply>? done, Action? failed, string textPrefix)
         where TReply : IRefusable

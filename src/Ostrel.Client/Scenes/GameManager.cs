@@ -47,7 +47,12 @@ public sealed partial class GameManager : Component
                 else
                     OnlineManager.InitFleet(player.Id);
             },
-            ErrorCallback
+            static (code, what) =>
+            {
+                // It is asked for again whenever the link is back.
+                if (code is not (Error.RequestTimeout or Error.ConnectFailed))
+                    ShareManager().ErrorCallback(code, what);
+            }
         );
 
     public void ErrorCallback(Error ret, object? error)

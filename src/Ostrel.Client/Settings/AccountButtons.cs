@@ -7,8 +7,7 @@ public sealed class AccountButtons : Component
 {
     /// <summary>What has been collected about the player: the server may have a page with more than the game knows.</summary>
     private void LeftBtnClick() =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Player.H5_SpecialDeal,
+        Commands.Player.H5_SpecialDeal.Read(
             GameConstants.Channel,
             isOffered =>
             {

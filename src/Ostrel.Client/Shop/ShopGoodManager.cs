@@ -12,6 +12,7 @@ public sealed partial class ShopGoodManager
 
     private ShopConfig _config = new() { Version = NoVersion };
     private ShopCatalogue? _catalogue;
+    private bool _isWanted;
 
     public static ShopGoodManager Instance => Scope.Login.Get<ShopGoodManager>();
 
@@ -42,17 +43,18 @@ public sealed partial class ShopGoodManager
     /// <summary>Takes the goods that this machine remembers, and asks the server for newer ones.</summary>
     public void Init()
     {
-        if (_config.Version != NoVersion)
+        if (_isWanted)
             return;
+        _isWanted = true;
         if (Remembered() is { } config)
             Take(config);
         AskForGoods();
     }
 
-    /// <summary>Goods and what is left of them may have changed while there was no link.</summary>
+    /// <summary>Goods and what is left of them may have changed while there was no link, or never have come.</summary>
     public void CatchUp()
     {
-        if (_config.Version == NoVersion)
+        if (!_isWanted)
             return;
         AskForGoods();
         RefreshAllServerData();
@@ -114,6 +116,8 @@ public sealed partial class ShopGoodManager
                     return;
                 Take(newer);
                 Engine.Current.Preferences.Set(CacheKey, Util.ByteToHexStr(newer.ToBytes()));
+                // The hub may have asked before there was anything to ask about.
+                RefreshAllServerData();
             },
             OnlineManager.LogFailure
         );

@@ -1,3 +1,5 @@
+using Ostrel.Client.Shop;
+
 namespace Ostrel.Client.Tests.App;
 
 public sealed class FromStartToHubTests : IDisposable
@@ -32,6 +34,31 @@ public sealed class FromStartToHubTests : IDisposable
         _game.StartServer();
         failure.OkButton.Click();
         Assert.Equal("Ostrel", _game.ReachLogin().InUse.ServernameLabel.Text);
+    }
+
+    [Theory]
+    [InlineData("Season.GetSeason")]
+    [InlineData("Player.GetClientShopDatas")]
+    [InlineData("Player.Ready")]
+    [InlineData("Player.GetDailyReward")]
+    public void A_link_that_breaks_on_the_way_to_the_hub_costs_the_player_nothing_but_time(string lostCall)
+    {
+        _game.Logged.ExpectLostLink();
+        _game.Logged.Expect("RequestTimeout");
+        using var cable = new Cable(_game.Server!) { Delay = TimeSpan.FromMilliseconds(100) };
+        GameSettings.Current = GameSettings.Current with { Gate = cable.Gate };
+        _game.Graduate();
+        _game.PressStart();
+        _game.PlayUntil(() => _game.Logged.Lines.Any(line => line.Contains(" request id=") && line.Contains(lostCall)));
+        cable.Cut();
+        cable.Mend();
+
+        _game.ReachHub();
+        UserData player = UserData.Instance;
+        _game.PlayUntil(() => player is { DailyReward: not null, PlayerSignInfo: not null }, "what greets the player");
+        _game.PlayUntil(() => ShopGoodManager.Instance.GetAllSupplyBoxs().Count > 0, "the shop's goods");
+        _game.PlayUntil(() => _game.OnServer(served => served.Info.SceneId) == (int)SceneId.MainScene, "friends to see him in port");
+        Assert.Null(_game.Find<ConfirmPanel>());
     }
 
     [Theory]

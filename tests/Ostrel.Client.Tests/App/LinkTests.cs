@@ -242,6 +242,20 @@ public sealed class LinkTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_left_his_match_waits_no_longer_for_a_lost_link_than_others()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        _game.StartMatch();
+        _game.Battle!.Leave();
+        _game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main && !MidScene.loadedMidScene);
+        cable.Cut();
+        _game.PlayUntil(() => ShowsLoss);
+        Pass(seconds: 44);
+        _game.Message("ServiceNdeeRelogin");
+    }
+
+    [Fact]
     public void A_player_who_logged_in_elsewhere_meanwhile_is_not_pushed_out_by_the_game_that_comes_back()
     {
         _game.Logged.ExpectLostLink();

@@ -162,12 +162,7 @@ public sealed class LoginManager
 
     private static void FetchProgress(Action success, Action<Error, object?> error, Action<int>? step)
     {
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Campaign.GetCampaignBattles,
-            OnlineManager.ShareManager().PlayerId,
-            OnBattles,
-            error
-        );
+        Commands.Campaign.GetCampaignBattles.Read(OnlineManager.ShareManager().PlayerId, OnBattles, error);
 
         void OnBattles(PlayerCampaignBattles battles)
         {

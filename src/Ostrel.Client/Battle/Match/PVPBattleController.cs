@@ -139,6 +139,8 @@ public sealed partial class PVPBattleController : Component
             client.packetHandlers.Remove(Packet.Custom);
             client.onServerPing = null;
             online.DropBattleLink = null;
+            // Nobody comes back to a match that he has left.
+            online.BattleData = null;
             client.Disconnect();
         });
         this.Observe(SessionHandlers.Ended, Abandon);

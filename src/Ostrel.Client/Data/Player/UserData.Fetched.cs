@@ -143,19 +143,16 @@ public sealed partial class UserData
         where T : class
     {
         if (known is not null)
-        {
             show(known);
-            return;
-        }
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            command,
-            reply =>
-            {
-                keep(reply);
-                show(reply);
-            },
-            error
-        );
+        else
+            command.Read(
+                reply =>
+                {
+                    keep(reply);
+                    show(reply);
+                },
+                error
+            );
     }
 }
 

@@ -58,8 +58,7 @@ public sealed class HubGreeting : HubPart
     }
 
     private void GetPlayerDailyReward() =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Player.GetDailyReward,
+        Commands.Player.GetDailyReward.Read(
             Player.Info!.Id,
             reward =>
             {

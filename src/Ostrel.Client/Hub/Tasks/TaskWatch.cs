@@ -42,8 +42,7 @@ public sealed class TaskWatch : HubPart
     {
         if (GameDataManager.ShareManager.GetCurrentRankId() < UserData.GetUnLockRank("task"))
             return;
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Task.GetTaskInfo,
+        Commands.Task.GetTaskInfo.Read(
             reply =>
             {
                 long now = OnlineManager.ServerNowTimestamp;
@@ -66,8 +65,7 @@ public sealed class TaskWatch : HubPart
         if (Player.PlayerAchievesInfo is not { } progress)
         {
             long id = Player.Info!.Id;
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-                Commands.Player.GetAchievements,
+            Commands.Player.GetAchievements.Read(
                 id,
                 reply =>
                 {

@@ -32,12 +32,10 @@ public sealed class RankListCache
                 : info.List.IsOfLastSeason ? season?.LastSeasonId ?? 0
                 : season?.SeasonId ?? 0,
         };
-        Orvanta.Common.Net.Service.ServiceConnectionProxy server = OnlineManager.ServiceConnection;
         if (info.List.IsOfFleets)
-            server.RequestAsyncWithLoadIndicator(Commands.Season.GetFleetRanklist, request, reply => Keep(RankTable.Of(reply)));
+            Commands.Season.GetFleetRanklist.Read(request, reply => Keep(RankTable.Of(reply)));
         else
-            server.RequestAsyncWithLoadIndicator(
-                info.List.IsOfSeason ? Commands.Season.GetPlayerRanklist : Commands.Season.GetRankList,
+            (info.List.IsOfSeason ? Commands.Season.GetPlayerRanklist : Commands.Season.GetRankList).Read(
                 request,
                 reply => Keep(RankTable.Of(reply))
             );

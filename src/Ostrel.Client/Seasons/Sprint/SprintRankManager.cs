@@ -28,14 +28,11 @@ public static class SprintRankManager
 
     /// <summary>Asks how the player stands in the race.</summary>
     public static void RefreshPlayerSprintData(Action show) =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Player.GetSprintRaceData,
-            data =>
-            {
-                UserData.Instance.SprintRaceData = data;
-                show();
-            }
-        );
+        Commands.Player.GetSprintRaceData.Read(data =>
+        {
+            UserData.Instance.SprintRaceData = data;
+            show();
+        });
 }
 
 /// <param name="Stars">So many victories more than defeats earn the next rank.</param>

@@ -38,11 +38,7 @@ public sealed class ItemBrowserController : PopupPanelView
     {
         (TitleLabel.Text, DesLabel.Key) = (title, item.Detail);
         foreach (long pool in item.Pools)
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-                Commands.Player.GetPackageLotteryConfig,
-                pool,
-                reply => Show(pool, reply, PackageRules.IsNationBox(item.Id))
-            );
+            Commands.Player.GetPackageLotteryConfig.Read(pool, reply => Show(pool, reply, PackageRules.IsNationBox(item.Id)));
     }
 
     /// <param name="qulaity">The quality that the merge makes.</param>

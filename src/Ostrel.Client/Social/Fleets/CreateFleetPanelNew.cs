@@ -31,12 +31,7 @@ public sealed class CreateFleetPanelNew : Component
             OnShown();
     }
 
-    private void Recommend() =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Fleet.GetRecommend,
-            MaxItem,
-            found => Show("fleet_recommended", found.Fleets)
-        );
+    private void Recommend() => Commands.Fleet.GetRecommend.Read(MaxItem, found => Show("fleet_recommended", found.Fleets));
 
     private void OnBtnSearch()
     {
@@ -44,8 +39,7 @@ public sealed class CreateFleetPanelNew : Component
         if (query.Length == 0)
             Recommend();
         else
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-                Commands.Fleet.Search,
+            Commands.Fleet.Search.Read(
                 new SearchFleetRequest { Query = query },
                 found => Show("fleet_found", [.. found.Fleets.Select(AbstractOf)])
             );

@@ -49,8 +49,7 @@ public sealed class FleetManager
         ];
         var ids = new Ints();
         ids.Values.AddRange(_members.Select(member => member.Id));
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Player.GetPlayerExtraInfo,
+        Commands.Player.GetPlayerExtraInfo.Read(
             ids,
             news =>
             {

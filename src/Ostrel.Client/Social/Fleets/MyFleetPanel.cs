@@ -33,8 +33,7 @@ public sealed class MyFleetPanel : Component
     {
         if (_fleet?.Fleet?.Id != fleetId)
             Face.Active = false;
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Fleet.GetInfo,
+        Commands.Fleet.GetInfo.Read(
             fleetId,
             info =>
             {

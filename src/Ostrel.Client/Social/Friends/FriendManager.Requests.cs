@@ -79,11 +79,7 @@ public sealed partial class FriendManager
 
     /// <summary>Players whose names hold the text.</summary>
     public static void Search(string text, Action<List<PlayerInfo>> callback) =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Player.Search2,
-            text,
-            found => callback(Decode(found.Players))
-        );
+        Commands.Player.Search2.Read(text, found => callback(Decode(found.Players)));
 
     /// <summary>Whoever has been asked already is not asked again; the callback runs all the same.</summary>
     public void SendInvitation(long playerId, Action? callback = null)

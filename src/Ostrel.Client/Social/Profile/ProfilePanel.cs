@@ -41,8 +41,7 @@ public sealed class ProfilePanel : Component
         if (playerId == UserData.Instance.Info?.Id)
             ArchivesSceneControl.Open(playerId);
         else
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-                Commands.Player.GetPlayerFiles,
+            Commands.Player.GetPlayerFiles.Read(
                 playerId,
                 static files => UiRoot.Open<ProfilePanel>("ProfilePanel")?.RefreshProfilePanel(files)
             );

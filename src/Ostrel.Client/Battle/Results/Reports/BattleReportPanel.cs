@@ -21,8 +21,7 @@ public sealed class BattleReportPanel : Component
             LadderSummarizePanel.ShowHistory(known);
             return;
         }
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Player.GetSummarizeDetail,
+        Commands.Player.GetSummarizeDetail.Read(
             battleInstanceId,
             summary =>
             {
