@@ -42,6 +42,15 @@ public sealed class EventWindowTests : IDisposable
     }
 
     [Fact]
+    public void The_way_to_the_events_shows_when_they_arrive_after_the_hub()
+    {
+        // As on a slow line.
+        _port.Find("Activity").Active = false;
+        ActivityManager.Instance.Reload();
+        _port.Game.PlayUntil(() => _port.Shows("Activity"));
+    }
+
+    [Fact]
     public void What_is_open_when_a_day_begins_follows_it()
     {
         _port.Click("Tasks");

@@ -127,10 +127,10 @@ public sealed partial class MainSceneButtons : HubPart
     protected override void OnStarted()
     {
         ShowWebButtons();
-        CheckActivity();
-        CheckLinkageActivity();
+        CheckEvents();
         CheckGoods();
         this.Observe(ShopGoodManager.CategoryChanged, _ => CheckGoods());
+        this.Observe(PlayerTopics.ActivitiesChanged, CheckEvents);
     }
 
     protected override void OnShown()
@@ -141,6 +141,15 @@ public sealed partial class MainSceneButtons : HubPart
     }
 
     protected override void OnHidden() => UnscheduleAll();
+
+    /// <summary>On a slow line they arrive when the hub is there already, and each day brings others.</summary>
+    private void CheckEvents()
+    {
+        CheckActivity();
+        CheckLinkageActivity();
+        ActivityManager.Instance.RefreshMainState(FirstPurchaseButton);
+        checkRecruitState();
+    }
 
     /// <summary>The server's offers arrive some time after the hub has asked for them.</summary>
     private void CheckGoods()
