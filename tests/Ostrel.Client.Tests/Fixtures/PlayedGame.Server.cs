@@ -73,8 +73,9 @@ public sealed partial class PlayedGame
         PlayUntil(() => UserData.Instance.GetItem(item) == count);
     }
 
-    /// <summary>As a task's reward.</summary>
-    public void Give(string item, long count) =>
+    /// <summary>As a task's reward. The player has it by the end of the call.</summary>
+    public void Give(string item, long count)
+    {
         OnServer(player =>
             player.World.Grants.Give(
                 player,
@@ -82,4 +83,6 @@ public sealed partial class PlayedGame
                 ItemChangedReason.ReasonTaskRewad
             )
         );
+        Call<PlayerInfo>("Player.GetPlayerInfo");
+    }
 }

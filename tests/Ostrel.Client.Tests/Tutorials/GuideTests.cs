@@ -197,7 +197,10 @@ public sealed class GuideTests : IDisposable
             () =>
             {
                 double now = Game.Engine.Time.Now;
-                if (Manager is not { CurrentStep: { } step, Panel.Control: { } control } manager)
+                if (Game.Find<GameStrategyPanel>() is { } advice)
+                    // Offered after a lost battle, as soon as no guide is about to start.
+                    advice.OnBtnDestroy();
+                else if (Manager is not { CurrentStep: { } step, Panel.Control: { } control } manager)
                     covered = now;
                 else if (manager.Panel.IsOpen)
                 {
@@ -208,7 +211,11 @@ public sealed class GuideTests : IDisposable
                 else if (Game.Find<SailorInheritancePanel>() is { } offer)
                     offer.Node.Need<Prompt>().Dismiss();
                 else if (now - covered > 3)
+                {
                     Press(Key.Escape);
+                    // A second press before the cover is gone might close the guide.
+                    covered = Game.Engine.Time.Now;
+                }
                 return isDone();
             },
             $"the end of the guide {guide}"
