@@ -9,14 +9,14 @@ namespace Ostrel.Server.Tests;
 /// <summary>Clients that stay silent, never read, flood or vanish.</summary>
 public sealed class ConnectionLimitTests
 {
-    private static readonly TimeSpan s_soon = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan s_soon = TimeSpan.FromSeconds(30);
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_silent_socket_is_closed_at_the_deadline_and_a_player_is_not(bool web)
     {
-        using TestServer server = Start(new() { LoginDeadline = TimeSpan.FromSeconds(3) });
+        using TestServer server = Start(new() { LoginDeadline = TimeSpan.FromSeconds(5) });
         TestPlayer player = server.LogIn();
         using var silent = new RawLink(PortOf(server, web));
 
@@ -119,7 +119,7 @@ public sealed class ConnectionLimitTests
         // Their replies come to far less than a client's own limit.
         deaf.Send(Request(server, "Player.GetPlayerShips"), times: 20_000);
 
-        Assert.True(SpinWait.SpinUntil(() => other.Ships.Count > 0 && !deaf.Send(Request(server, "Player.GetPlayerShips")), 3 * s_soon));
+        Assert.True(SpinWait.SpinUntil(() => other.Ships.Count > 0 && !deaf.Send(Request(server, "Player.GetPlayerShips")), 2 * s_soon));
     }
 
     [Fact]

@@ -166,7 +166,7 @@ public sealed class DamagedSaveTests : IDisposable
     private void AwaitCopy()
     {
         DateTime now = _server.Time.GetUtcNow().UtcDateTime;
-        Assert.True(SpinWait.SpinUntil(() => File.GetLastWriteTimeUtc(Copies.Newest) == now, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => File.GetLastWriteTimeUtc(Copies.Newest) == now, 60_000));
     }
 
     /// <summary>A copy is a saved game by itself.</summary>

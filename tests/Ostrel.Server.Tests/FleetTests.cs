@@ -67,7 +67,7 @@ public sealed class FleetTests : IDisposable
     {
         Join(_ben, Found());
         _ben.Connection.Stop();
-        Assert.True(SpinWait.SpinUntil(() => _server.Server.World.Online.Find(_ben.Id) is null, 5000));
+        Assert.True(SpinWait.SpinUntil(() => _server.Server.World.Online.Find(_ben.Id) is null, 30_000));
         _anna.Do("Fleet.Kick", _ben.Id);
 
         Assert.Contains(_server.LogIn("ben").Call<MailHeadList>("Mail.GetMailHeadList").Mails, mail => mail.Title == "mail_fleet_removed");

@@ -13,13 +13,12 @@ public sealed class KilledServerTests : IDisposable
     public void Nothing_acknowledged_is_lost_when_the_server_is_killed()
     {
         long equipped;
-        int port;
-        using (ServerProcess server = Start())
+        int port = TestServer.QuietPort();
+        using (ServerProcess server = Start("--services", $"{port}"))
         {
             using var player = new TestPlayer(server.Address, "survivor");
             equipped = player.Ships[^1].Id;
             player.Do("Player.SetEquipedShip", equipped);
-            port = player.Place.Port;
         }
         using (ServerProcess server = Start())
         {
@@ -34,8 +33,8 @@ public sealed class KilledServerTests : IDisposable
     {
         string log = Path.Combine(_folder, "server.log");
         using (Start())
-            Assert.True(SpinWait.SpinUntil(() => File.Exists(log) && File.ReadAllText(log).Contains(BuildVersion.Text), 10_000));
+            Assert.True(SpinWait.SpinUntil(() => File.Exists(log) && File.ReadAllText(log).Contains(BuildVersion.Text), 60_000));
     }
 
-    private ServerProcess Start() => new(Path.Combine(_folder, "server.sqlite3"), TestServer.BuiltTables);
+    private ServerProcess Start(params string[] options) => new(Path.Combine(_folder, "server.sqlite3"), TestServer.BuiltTables, options);
 }

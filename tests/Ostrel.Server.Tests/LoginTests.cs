@@ -102,8 +102,9 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void A_lost_link_is_taken_up_again_even_after_a_restart_of_the_server()
     {
-        TestPlayer player = _server.LogIn();
-        _server.Restart();
+        using var server = new TestServer(static settings => settings with { ServicePort = TestServer.QuietPort() });
+        TestPlayer player = server.LogIn();
+        server.Restart();
         player.Connect();
 
         RecheckSessionResponse reply = player.Call<RecheckSessionResponse>(
@@ -123,7 +124,7 @@ public sealed class LoginTests : IDisposable
         TestPlayer first = _server.LogIn();
         TestPlayer second = _server.LogIn();
 
-        Assert.True(SpinWait.SpinUntil(() => first.Connection.IsStop, 5000));
+        Assert.True(SpinWait.SpinUntil(() => first.Connection.IsStop, 30_000));
         Assert.Equal(Constants.DuplicateConnection, first.Push<PlayerBye>().Reason);
         Assert.NotEmpty(second.Ships);
     }

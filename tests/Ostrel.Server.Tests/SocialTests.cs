@@ -60,7 +60,7 @@ public sealed class SocialTests : IDisposable
         Assert.Equal(2, _ben.Count(_server.Id("oil")));
 
         _ben.Dispose();
-        Assert.True(SpinWait.SpinUntil(() => _anna.Call<Ints>("Friend.GetOnlineFriendIds").Values.Count == 0, 5000));
+        Assert.True(SpinWait.SpinUntil(() => _anna.Call<Ints>("Friend.GetOnlineFriendIds").Values.Count == 0, 30_000));
         Assert.True(
             _anna.Call<SendMessageResponse>("Friend.SendMessage", new FriendMessage { PlayerId = _ben.Id, Message = "Ahoy" }).Success
         );

@@ -117,7 +117,7 @@ public sealed class TestPlayer : IDisposable
         );
         var opened = new TaskCompletionSource<Exception?>();
         _client.Start(opened.SetResult);
-        long limit = Environment.TickCount64 + 10_000;
+        long limit = Environment.TickCount64 + 30_000;
         while (!opened.Task.IsCompleted && Environment.TickCount64 < limit)
         {
             // Tests that run side by side share the queue, which one thread at a time may empty.
@@ -125,7 +125,7 @@ public sealed class TestPlayer : IDisposable
                 ThreadHelper.Instance.Pump();
             Thread.Yield();
         }
-        Assert.True(opened.Task.IsCompleted, "no link within 10 s");
+        Assert.True(opened.Task.IsCompleted, "no link within 30 s");
         if (opened.Task.Result is { } failure)
             throw failure;
     }

@@ -11,8 +11,8 @@ public sealed class Preferences
     private readonly EngineLog _log;
     private string? _file;
 
-    /// <summary>When the file changed last, as far as this game knows.</summary>
-    private DateTime _changedAt;
+    /// <summary>What the file holds, as far as this game knows. Its date would not do: quick changes can have the same.</summary>
+    private byte[] _content = [];
 
     /// <summary>Each value is a string, a long or a double.</summary>
     private Dictionary<string, object> _values = [];
@@ -81,7 +81,7 @@ public sealed class Preferences
     {
         try
         {
-            Read(file);
+            Read(File.ReadAllBytes(file));
         }
         catch (Exception e) when (IsDamage(e))
         {
@@ -98,11 +98,13 @@ public sealed class Preferences
     /// <summary>Two games can share a file. Each would undo what the other has changed if it wrote only what it knows.</summary>
     private void TakeChangesOfOthers()
     {
-        if (_file is null || !File.Exists(_file) || File.GetLastWriteTimeUtc(_file) == _changedAt)
+        if (_file is null || !File.Exists(_file))
             return;
         try
         {
-            Read(_file);
+            byte[] content = File.ReadAllBytes(_file);
+            if (!content.AsSpan().SequenceEqual(_content))
+                Read(content);
         }
         catch (Exception e) when (IsDamage(e) || e is IOException or UnauthorizedAccessException)
         {
@@ -110,11 +112,11 @@ public sealed class Preferences
         }
     }
 
-    private void Read(string file)
+    private void Read(byte[] content)
     {
         var values = new Dictionary<string, object>();
-        _changedAt = File.GetLastWriteTimeUtc(file);
-        using var document = JsonDocument.Parse(File.ReadAllBytes(file));
+        _content = content;
+        using var document = JsonDocument.Parse(content);
         foreach (JsonProperty p in document.RootElement.EnumerateObject())
             values[p.Name] =
                 p.Value.ValueKind == JsonValueKind.String ? p.Value.GetString()!
@@ -137,11 +139,11 @@ public sealed class Preferences
             var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
             if (!OperatingSystem.IsWindows())
                 options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            byte[] content = WriteAll();
             using (var stream = new FileStream(next, options))
-            using (var writer = new Utf8JsonWriter(stream, new JsonWriterOptions { Indented = true }))
-                WriteAll(writer);
+                stream.Write(content);
             File.Move(next, _file, overwrite: true);
-            _changedAt = File.GetLastWriteTimeUtc(_file);
+            _content = content;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -149,8 +151,10 @@ public sealed class Preferences
         }
     }
 
-    private void WriteAll(Utf8JsonWriter writer)
+    private byte[] WriteAll()
     {
+        using var stream = new MemoryStream();
+        using var writer = new Utf8JsonWriter(stream, new JsonWriterOptions { Indented = true });
         writer.WriteStartObject();
         foreach ((string key, object value) in _values)
         {
@@ -163,5 +167,7 @@ public sealed class Preferences
                 writer.WriteNumberValue((double)value);
         }
         writer.WriteEndObject();
+        writer.Flush();
+        return stream.ToArray();
     }
 }

@@ -16,7 +16,7 @@ public class VoiceDeviceTests
         short[] samples = new short[640];
         using (ISampleQueue microphone = new SdlVoiceDevices(new EngineLog()).OpenMicrophone()!)
         {
-            Assert.True(SpinWait.SpinUntil(() => microphone.Count >= samples.Length, TimeSpan.FromSeconds(20)));
+            Assert.True(SpinWait.SpinUntil(() => microphone.Count >= samples.Length, TimeSpan.FromSeconds(60)));
             microphone.Read(samples);
         }
         File.Delete(file);

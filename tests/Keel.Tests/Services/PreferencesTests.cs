@@ -10,7 +10,9 @@ public sealed class PreferencesTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    private Preferences Open() => new(_log, Path.Combine(_folder, "player", "preferences.json"));
+    private string Shared => Path.Combine(_folder, "player", "preferences.json");
+
+    private Preferences Open() => new(_log, Shared);
 
     [Fact]
     public void Values_come_back_and_numbers_are_read_as_each_other()
@@ -38,7 +40,10 @@ public sealed class PreferencesTests : IDisposable
         Preferences first = Open(),
             second = Open();
         first.Set("volume", 1);
+        DateTime moment = File.GetLastWriteTimeUtc(Shared);
         second.Set("language", "ko");
+        // Many systems count time in steps of some milliseconds.
+        File.SetLastWriteTimeUtc(Shared, moment);
         first.Set("name", "Anna");
         second.Delete("volume");
 

@@ -50,9 +50,10 @@ public sealed class HttpTests : IDisposable
     public async Task WithoutAReplyTheStatusIs502()
     {
         var answer = new TaskCompletionSource<HTTP.Response>();
-        string address = Address;
-        _server.Stop();
-        HTTP.GetAsync(answer.SetResult, address, null, "GET");
+        // Taken, so that nobody else gets it, but without anybody who listens.
+        using var deaf = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        deaf.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        HTTP.GetAsync(answer.SetResult, $"http://{deaf.LocalEndPoint}/", null, "GET");
         Assert.Equal(new HTTP.Response(502, null, null), await OnMainThread(answer.Task));
 
         HTTP.Response? atOnce = null;

@@ -126,11 +126,8 @@ public class MainThreadTests
         Frame();
         Frame();
 
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 1000; i++)
-            Frame();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-        Assert.Equal(2004, ran);
+        Assert.Equal(0, Allocations.OfThousand(Frame));
+        Assert.Equal(10_004, ran);
 
         void Frame()
         {

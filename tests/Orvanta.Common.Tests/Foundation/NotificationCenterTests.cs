@@ -73,11 +73,8 @@ public class NotificationCenterTests
         _center.AddObserver(this, "frame", () => count++);
         _center.PostNotification("frame");
 
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 1000; i++)
-            _center.PostNotification("frame");
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-        Assert.Equal(1001, count);
+        Assert.Equal(0, Allocations.OfThousand(() => _center.PostNotification("frame")));
+        Assert.Equal(5001, count);
     }
 
     private static List<string> LinesOf(Action action)

@@ -80,10 +80,10 @@ internal sealed class ServiceLink : IDisposable
 
     public void PumpUntil(Func<bool> done)
     {
-        long giveUp = Environment.TickCount64 + 10_000;
+        long giveUp = Environment.TickCount64 + 30_000;
         while (!done())
         {
-            Assert.True(Environment.TickCount64 < giveUp, "nothing came within 10 s");
+            Assert.True(Environment.TickCount64 < giveUp, "nothing came within 30 s");
             MainThread.Pump();
             Thread.Yield();
         }

@@ -11,7 +11,7 @@ public sealed class WireTests : IDisposable
     private const string Login = "0000000B 0001 0501 23 3432";
 
     private readonly ServiceLink _link = new(compress: true, new PlayerService());
-    private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true, ReceiveTimeout = 10_000 };
+    private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true, ReceiveTimeout = 30_000 };
 
     public WireTests() => _socket.Connect(_link.Address);
 

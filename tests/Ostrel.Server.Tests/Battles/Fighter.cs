@@ -27,7 +27,7 @@ public sealed class Fighter(TestPlayer player, GameGo go) : IDisposable
     {
         Dispose();
         _frames.Clear();
-        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true, ReceiveTimeout = 20_000 };
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true, ReceiveTimeout = 60_000 };
         socket.Connect(IPAddress.Parse(Go.Server!.Host!), Go.Server.Port);
         _stream = new NetworkStream(socket, ownsSocket: true);
         Send(

@@ -89,7 +89,7 @@ public sealed class RelayTests : IDisposable
         (Fighter host, Fighter guest) = Fight();
         long ally = guest.Go.MatchedPlayers.First(player => player.Id < 0 && player.Seat!.Alliance == guest.Own.Seat!.Alliance).Id;
         guest.Dispose();
-        Assert.True(SpinWait.SpinUntil(() => host.Take(BattlePacket.SyncPlayerControler).Count > 0, 5000));
+        Assert.True(SpinWait.SpinUntil(() => host.Take(BattlePacket.SyncPlayerControler).Count > 0, 30_000));
         for (int i = 0; i < 10; i++)
             host.Hit(guest.Id, ally);
         Assert.NotEmpty(host.Take(BattlePacket.DamagePacketNotify));

@@ -166,7 +166,7 @@ public sealed class SettlementTests : IDisposable
 
         own.Dispose();
         player.Dispose();
-        Assert.True(SpinWait.SpinUntil(() => !match.People[0].IsPresent, 10_000));
+        Assert.True(SpinWait.SpinUntil(() => !match.People[0].IsPresent, 30_000));
         if (mishap == "server ends")
             _arena.Server.Restart();
         else

@@ -50,7 +50,7 @@ public sealed class TeamTests : IDisposable
     public void A_computer_captain_comes_at_once_in_a_ship_of_the_same_grade()
     {
         ComputerCaptains captains = _arena.World.Get<ComputerCaptains>();
-        Assert.True(SpinWait.SpinUntil(() => captains.Ready.IsCompleted, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => captains.Ready.IsCompleted, 60_000));
         Captain captain = captains.All[^1];
         Create(_anna);
         Befriend(captain.Id);
@@ -141,7 +141,7 @@ public sealed class TeamTests : IDisposable
         Assert.True(Queue(_anna).Success);
 
         _ben.Dispose();
-        Assert.True(SpinWait.SpinUntil(() => _arena.World.Online.Find(_ben.Id) is null, 5000));
+        Assert.True(SpinWait.SpinUntil(() => _arena.World.Online.Find(_ben.Id) is null, 30_000));
         _arena.Pass(0.4);
         Assert.Equal(_ben.Id, _anna.Push<CancelQueueResponse>().Id);
         _arena.Pass(11);

@@ -16,7 +16,7 @@ internal sealed class RelayLink : RelayConnection
 
     private static readonly TimeSpan s_tokenPeriod = TimeSpan.FromMilliseconds(0.5);
 
-    private readonly RateLimit<int> _traffic = new(Burst, s_tokenPeriod, TimeProvider.System);
+    private readonly RateLimit<int> _traffic;
     private readonly Matches _matches;
     private readonly ZonedClock _clock;
     private Match? _match;
@@ -26,6 +26,7 @@ internal sealed class RelayLink : RelayConnection
         : base(socket, server)
     {
         (_matches, _clock, LongestFrame) = (matches, clock, LargestFrame);
+        _traffic = new RateLimit<int>(Burst, s_tokenPeriod, clock.Time);
         OnStoped += () => _match?.Detach(_playerId, this);
     }
 
