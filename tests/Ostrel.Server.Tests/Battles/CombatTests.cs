@@ -56,6 +56,20 @@ public sealed class CombatTests : IDisposable
     }
 
     [Fact]
+    public void The_whole_voyage_counts_though_a_client_that_was_started_anew_knows_the_last_part_only()
+    {
+        Fighter own = Fight("Iowa");
+        _arena.Meet(own);
+        own.SailTo(1120, 1000);
+        own.Join();
+        _arena.MatchOf(own.Player)!.WinBy(own.Id);
+        _arena.Pass(0.2);
+        own.Send(BattlePacket.Drive, new BattleDrive { Distance = 1, Speed = 30 });
+
+        Assert.InRange(_arena.Summary(own).Summarize!.BattleStatistics!.DriveDistance, 4, 40);
+    }
+
+    [Fact]
     public void A_beginner_gets_the_ship_that_he_was_hitting_when_an_allys_fire_finishes_her()
     {
         Fighter own = Fight("Wickes");

@@ -18,9 +18,6 @@ internal sealed class HitAllowance
     /// <summary>Talents reload faster now and then, and clients' clocks differ a little.</summary>
     private const double Tolerance = 1.3;
 
-    /// <summary>In scene units.</summary>
-    private const double Kilometre = 30;
-
     private readonly Dictionary<(Seat Ship, BattleAttackType Weapon), Account> _accounts = [];
 
     /// <summary>Since the fight began. Clients open it up to a second early.</summary>
@@ -57,17 +54,17 @@ internal sealed class HitAllowance
         return weapon switch
         {
             // A shell that misses flies on for a fifth of the range.
-            he_gun => new(Value(GunNumber), 60 / Rate(GunFiringRate), 1.2 * Kilometre * Value(GunMaxRange), 100),
-            vice_gun => new(Value(ViceGunCount), 60 / Rate(ViceGunFiringRate), 1.2 * Kilometre * Value(ViceGunMaxRange), 100),
+            he_gun => new(Value(GunNumber), 60 / Rate(GunFiringRate), 1.2 * Seat.Kilometre * Value(GunMaxRange), 100),
+            vice_gun => new(Value(ViceGunCount), 60 / Rate(ViceGunFiringRate), 1.2 * Seat.Kilometre * Value(ViceGunMaxRange), 100),
             // The ship may sail the other way meanwhile.
-            torpedo => new(Value(TorpedoLauncherNumber), 60 / Rate(TorpedoLongLoading), 1.5 * Kilometre * Value(TorpedoRange), 15),
+            torpedo => new(Value(TorpedoLauncherNumber), 60 / Rate(TorpedoLongLoading), 1.5 * Seat.Kilometre * Value(TorpedoRange), 15),
             // They wait in the sea wherever she has been, and one may hit several ships.
             mine => new(2 * Value(MineAmmoCount), 60 / Rate(MineLongLoading), double.MaxValue, Seat.FastestShip),
-            depth_charge => new(4 * Value(DepthChargeLauncherCount), 60 / Rate(DepthChargeDemissionRate), Kilometre, 100),
+            depth_charge => new(4 * Value(DepthChargeLauncherCount), 60 / Rate(DepthChargeDemissionRate), Seat.Kilometre, 100),
             plane_torpedo => new(Planes(AirplaneArrayTorpedo) * Value(TcarryBulletCnt), Rate(TplaneLoading), double.MaxValue, 40),
             plane_bomb => new(Planes(AirplaneArrayBomber) * Value(BcarryBulletCnt), Rate(BplaneLoading), double.MaxValue, 40),
             // She may be wedged in between others, and a client reports each of them once in five seconds.
-            _ => new(3, 5, Kilometre, 100),
+            _ => new(3, 5, Seat.Kilometre, 100),
         };
 
         double Value(long property) => ship.GetProertyValue(property);

@@ -306,6 +306,8 @@ public sealed partial class Match : IDisposable
         {
             seat.MissedTheEnd = !seat.HasQuit && (!seat.IsPresent || verdict is null);
             seat.HasDeserted |= !seat.IsReady;
+            // He may be away, and report nothing.
+            seat.Tally.CountVoyage(new BattleDrive(), seat.Sailed / Seat.Kilometre);
         }
         if (verdict is null)
             return;

@@ -14,6 +14,9 @@ public sealed class Seat
 
     internal const double LargestMap = 10_000;
 
+    /// <summary>In scene units.</summary>
+    internal const double Kilometre = 30;
+
     private const float DeepestDive = -9;
 
     /// <summary>A link may hold reports up for twelve seconds, and then bring them all at once.</summary>
@@ -96,6 +99,9 @@ public sealed class Seat
     /// <summary>How far she can have sailed since she was reported last, in scene units.</summary>
     internal double Way { get; set; }
 
+    /// <summary>How far she has come in all, in scene units.</summary>
+    internal double Sailed { get; private set; }
+
     /// <summary>The number of the circle in which the ship is, by the word of her client; 0 for none.</summary>
     internal int Circle { get; set; }
 
@@ -118,6 +124,7 @@ public sealed class Seat
         Location.LocationZ += (long)(share * north);
         Location.Angle = angle % 360 ?? Location.Angle;
         Way = Math.Min(Way - share * distance, WayHeldUp);
+        Sailed += share * distance;
     }
 
     internal void TurnTo(Vector3 ahead) => Location.Angle = (long)MathF.Round(float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Z)));

@@ -111,8 +111,12 @@ public sealed class Tally
     }
 
     /// <summary>The totals so far, which replace earlier ones. They earn nothing, so it is enough that they can be shown.</summary>
-    internal void CountVoyage(BattleDrive drive) =>
-        (Totals.DriveDistance, Totals.MaxSpeed) = (Math.Clamp(drive.Distance, 0, 999_999), Math.Clamp(drive.Speed, 0, 999));
+    /// <summary>A client does not know of the way that a robot or an earlier start of the game has sailed.</summary>
+    internal void CountVoyage(BattleDrive drive, double kilometresSeen) =>
+        (Totals.DriveDistance, Totals.MaxSpeed) = (
+            Math.Clamp(Math.Max(drive.Distance, (long)kilometresSeen), 0, 999_999),
+            Math.Clamp(Math.Max(drive.Speed, Totals.MaxSpeed), 0, 999)
+        );
 
     internal void CountFlak(PlaneDamagePacket damage, long planeItemId)
     {

@@ -124,6 +124,35 @@ public sealed class TwoPlayerMatchTests : IDisposable
         Assert.True(UserData.Instance.GetShip(UserData.Instance.EquipedShipId)!.UnlockAt <= OnlineManager.ServerNowTimestamp + 1000);
     }
 
+    [Fact]
+    public void A_host_who_restarts_his_game_goes_on_with_the_ship_that_another_has_sailed_meanwhile()
+    {
+        _game.LogIn();
+        (PlayedGame other, Match match) = MeetAnother();
+        long ownId = _game.PlayerId;
+        _game.Restart();
+        GameShip kept = other.Battle!.GetGameShip(ownId)!;
+        other.PlayUntil(() => kept.identity.isMine);
+        TestBattle.TakeHelm(kept).Stall = Helm.FullAhead;
+        LSTurret rack = kept.Weapons.DepthChargeRacks[0];
+        rack.Fire();
+
+        _game.LogIn();
+        _game.PlayUntil(() => _game.Find<ConfirmPanel>() is { } question && _game.IsOnTop(question.OkButton));
+        _game.PlayUntil(() => kept.Physics.GearInForce == Helm.FullAhead);
+        _game.Find<ConfirmPanel>()!.OkButton.Click();
+        Assert.Same(match, _game.ReachFight());
+        _game.PlayUntil(() => GameShip.playerShip is { Driver: ShipDriver.Player });
+
+        GameShip ship = GameShip.playerShip!;
+        Assert.Equal(
+            (Helm.FullAhead, rack.AmmunitionCount),
+            (JoystickController.Own!.OrderedStall, ship.Weapons.DepthChargeRacks[0].AmmunitionCount)
+        );
+        Assert.NotEqual(rack.DefaultAmmunitionCount, rack.AmmunitionCount);
+        Assert.InRange(Vector3.Distance(ship.Body.Position, kept.Body.Position), 0, 8);
+    }
+
     /// <summary>
     /// A second player joins the same match, on the other side, in a ship with a new hull. He is a little late, so the first runs the
     /// robots.
