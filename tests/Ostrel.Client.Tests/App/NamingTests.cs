@@ -87,6 +87,7 @@ public sealed class NamingTests
         GameSettings.Current = GameSettings.Current with { Gate = cable.Gate };
         game.PressStart();
         NameAndNationPickUpBox box = game.ReachNaming();
+        game.AwaitServer();
         cable.Cut();
         game.PlayUntil(() => LoadingScreen.Instance.InternetConnect.Active);
         game.OnServer(static player =>

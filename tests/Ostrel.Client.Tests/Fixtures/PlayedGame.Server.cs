@@ -73,7 +73,7 @@ public sealed partial class PlayedGame
         PlayUntil(() => UserData.Instance.GetItem(item) == count);
     }
 
-    /// <summary>As a task's reward. The player has it by the end of the call.</summary>
+    /// <summary>As a task's reward. With a link, the player has it by the end of the call.</summary>
     public void Give(string item, long count)
     {
         OnServer(player =>
@@ -83,6 +83,7 @@ public sealed partial class PlayedGame
                 ItemChangedReason.ReasonTaskRewad
             )
         );
-        Call<PlayerInfo>("Player.GetPlayerInfo");
+        if (OnlineManager.ServiceConnection.IsConnected)
+            Call<PlayerInfo>("Player.GetPlayerInfo");
     }
 }
