@@ -54,6 +54,6 @@ public sealed partial class BattleLoadingScene
     private void GiveUp()
     {
         Abandon();
-        GameUtil.Alarm("NetworkNotConnected", ReturnToPort, noCloseBg: true);
+        GameUtil.Alarm("match_end", ReturnToPort, noCloseBg: true);
     }
 }
