@@ -140,8 +140,7 @@ public sealed class RelayTests : IDisposable
     public void Who_comes_back_gets_a_running_torpedo_where_it_is_by_now()
     {
         (Fighter host, Fighter guest) = Fight();
-        object[] launch = [new Vector3(100), Quaternion.Identity, new Vector3(0, 90, 0), Vector3.Zero, host.Id, 4f, 20f, 1f, 0f, 0f, 0];
-        host.Send(Creation(Torpedo, host.Id, launch));
+        host.Send(Creation(Torpedo, host.Id, Run(host.Id)));
         _arena.Pass(5);
 
         guest.Rejoin();
@@ -154,6 +153,17 @@ public sealed class RelayTests : IDisposable
         _arena.Pass(16);
         guest.Rejoin();
         Assert.Empty(guest.Take(Packet.ResponseCreate));
+    }
+
+    [Fact]
+    public void A_torpedo_runs_on_after_its_client_is_gone()
+    {
+        (Fighter host, Fighter guest) = Fight();
+        host.Send(Creation(Torpedo, host.Id, Run(host.Id)));
+        host.Sync();
+        host.Dispose();
+        Assert.True(SpinWait.SpinUntil(() => guest.Take(BattlePacket.SyncPlayerControler).Count > 0, 5000));
+        Assert.Empty(guest.Take(Packet.ResponseDestroy));
     }
 
     [Fact]
@@ -305,6 +315,10 @@ public sealed class RelayTests : IDisposable
             .WriteString("Common/prefab/Bullet")
             .Write(kind)
             .WriteArguments(arguments ?? [Vector3.One, Quaternion.Identity, playerId]);
+
+    /// <summary>Twenty seconds eastwards.</summary>
+    private static object[] Run(long playerId) =>
+        [new Vector3(100), Quaternion.Identity, new Vector3(0, 90, 0), Vector3.Zero, playerId, 4f, 20f, 1f, 0f, 0f, 0];
 
     private TestPlayer[] Two() => [_arena.Server.LogIn("first"), _arena.Server.LogIn("second")];
 

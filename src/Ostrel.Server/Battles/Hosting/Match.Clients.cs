@@ -212,7 +212,7 @@ public sealed partial class Match
         seat.HasJoined = seat.IsPresent = seat.IsListening = false;
         if (!wasPresent || IsOver)
             return;
-        _objects.DropCreationsOf(seat);
+        _objects.DropCreationsOf(seat, Now);
         _channel.SendAll(_channel.Begin(Packet.ResponsePlayerLeft).Write(seat.Id).End());
         _handovers.Depart(seat);
     }

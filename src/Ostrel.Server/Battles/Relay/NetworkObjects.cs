@@ -122,12 +122,16 @@ internal sealed class NetworkObjects(Channel channel)
             channel.Send(to, frame);
     }
 
-    /// <summary>Nobody would end the torpedoes of a client that is gone. Whoever runs the ship next has her shells and mines.</summary>
-    public void DropCreationsOf(Seat creator)
+    /// <summary>Whoever runs the ship next has her shells, mines and running torpedoes. Nobody would end what else she has fired.</summary>
+    public void DropCreationsOf(Seat creator, long now)
     {
         List<uint> lost =
         [
-            .. _objects.Where(known => known.Value.Creator == creator && known.Value.Saved is null).Select(known => known.Key),
+            .. _objects
+                .Where(known =>
+                    known.Value.Creator == creator && known.Value.Saved is null && known.Value.Torpedo?.ArgumentsAt(now) is null
+                )
+                .Select(known => known.Key),
         ];
         lost.ForEach(Remove);
         _lostOf[creator] = lost;
