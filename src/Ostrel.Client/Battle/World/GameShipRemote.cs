@@ -21,12 +21,16 @@ public sealed class GameShipRemote : ShipComponent
         SmallestMove = 1,
         SmallestTurn = 0.1f;
 
-    /// <summary>A report that claims to be older comes from a wrong clock; extrapolating it would throw the ship across the map.</summary>
+    /// <summary>
+    /// Seconds for which a report is extrapolated. One that claims to be older comes from a wrong clock, and after a lost link a copy that
+    /// sailed on would cross the islands.
+    /// </summary>
     private const float OldestReport = 5;
 
     private Vector3 _position,
         _velocity;
     private Quaternion _rotation;
+    private double _heardAt;
 
     private Body Body => Ship.Body;
 
@@ -56,7 +60,7 @@ public sealed class GameShipRemote : ShipComponent
     {
         bool isMine = identity.isMine;
         Ship.Physics.IsMine = isMine;
-        (_position, _rotation, _velocity) = (Body.Position, Body.Rotation, Body.Velocity);
+        (_position, _rotation, _velocity, _heardAt) = (Body.Position, Body.Rotation, Body.Velocity, Engine.Time.Now);
         ShipDriver driver =
             !isMine ? ShipDriver.Remote
             : Ship.IsLocalPlayer && !BattleManager.IsAutoCombat ? ShipDriver.Player
@@ -88,6 +92,8 @@ public sealed class GameShipRemote : ShipComponent
         if (Ship.Physics.IsMine || Ship.Physics.IsFrozen)
             return;
         float step = Engine.Time.StepLength;
+        if (Engine.Time.Now > _heardAt + OldestReport)
+            _velocity = Vector3.Zero;
         _position = Ship.Physics.KeepOnMap(_position + _velocity * step);
         _position.Y = MathF.Min(_position.Y, ShipPhysics.HighestRise);
         Body.Position = Vector3.Lerp(Body.Position, _position, FollowRate * step);
@@ -121,7 +127,7 @@ public sealed class GameShipRemote : ShipComponent
     private void SyncTargetVel(Vector3 velocity)
     {
         if (!identity.isMine)
-            Body.Velocity = _velocity = Vector3.Clamp(velocity, new Vector3(-100), new Vector3(100));
+            (Body.Velocity, _heardAt) = (_velocity = Vector3.Clamp(velocity, new Vector3(-100), new Vector3(100)), Engine.Time.Now);
     }
 
     private void ReportPosition()

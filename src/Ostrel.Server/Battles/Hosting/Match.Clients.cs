@@ -148,6 +148,8 @@ public sealed partial class Match
     /// <summary>Gives a client all it needs to take part from here on, whether it is the first, late or back after a loss.</summary>
     private void Welcome(Seat seat, bool hasShips)
     {
+        // Where somebody else sailed a ship before he left too, nobody is there to tell.
+        Seat[] astray = hasShips && _handovers.Host is null ? [.. Seats.Where(ship => ship.Runner != seat)] : [];
         _handovers.Arrive(seat);
         seat.IsPresent = true;
         if (!hasShips)
@@ -160,7 +162,7 @@ public sealed partial class Match
         // One ship a packet: all of them with their properties would not fit one argument.
         if (hasShips || Schedule is not null)
             foreach (Seat ship in Seats)
-                _channel.Send(seat, BattlePacket.UpdateSceneInfoNotify, Scene.Describe(ship));
+                _channel.Send(seat, BattlePacket.UpdateSceneInfoNotify, Scene.Describe(ship, hasPlace: astray.Contains(ship)));
         if (hasShips)
             _objects.RepeatCalls(seat);
         if (Schedule is not null)

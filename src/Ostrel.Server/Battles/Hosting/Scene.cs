@@ -43,13 +43,14 @@ internal static class Scene
         return list;
     }
 
-    /// <summary>Without the pose: the client that runs the ship sends that.</summary>
-    public static BattleSceneInfo Describe(Seat seat)
+    /// <param name="hasPlace">Not where a client runs the ship that can send her exact pose.</param>
+    public static BattleSceneInfo Describe(Seat seat, bool hasPlace)
     {
         PlayerShipData ship = seat.Ship;
         var info = new ScenePlayerInfo
         {
             PlayerId = seat.Id,
+            Location = hasPlace ? seat.Location : null,
             Sunk = ship.IsSunk,
             Durability = ship.Durability,
             Oxygen = ship.Oxygen,

@@ -153,6 +153,37 @@ public sealed class TwoPlayerMatchTests : IDisposable
         Assert.InRange(Vector3.Distance(ship.Body.Position, kept.Body.Position), 0, 8);
     }
 
+    [Fact]
+    public void Whoever_is_back_after_all_have_gone_finds_the_ships_where_they_were_sailed_last()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        (PlayedGame other, Match match) = MeetAnother();
+        (long ownId, long otherId) = (_game.PlayerId, other.PlayerId);
+        GameShip ship = _game.Battle!.GetGameShip(ownId)!,
+            copy = _game.Battle!.GetGameShip(otherId)!;
+        ShipPhysics helm = TestBattle.TakeHelm(other.Battle!.GetGameShip(otherId)!);
+        helm.Stall = 4;
+        _game.PlayUntil(() => copy.Body.Velocity.Length() > 0.5f);
+
+        cable.Cut();
+        GameShip sailed = other.Battle!.GetGameShip(ownId)!;
+        other.PlayUntil(() => sailed.identity.isMine);
+        TestBattle.TakeHelm(sailed).Stall = 4;
+        Vector3 start = sailed.Body.Position;
+        other.PlayUntil(() => Vector3.Distance(start, sailed.Body.Position) > 15);
+        Assert.Equal(Vector3.Zero, copy.Body.Velocity);
+        (Vector3 last, Vector3 othersLast) = (sailed.Body.Position, other.Battle.GetGameShip(otherId)!.Body.Position);
+        other.Battle.Leave();
+        other.PlayUntil(() => match.People.All(seat => !seat.IsPresent));
+
+        cable.Mend();
+        _game.PlayUntil(() => match.People.Any(seat => seat.IsPresent) && HWManager.isInChannel);
+        _game.Play(1);
+        Assert.InRange(Vector3.Distance(last, ship.Body.Position), 0, 8);
+        Assert.InRange(Vector3.Distance(othersLast, copy.Body.Position), 0, 8);
+    }
+
     /// <summary>
     /// A second player joins the same match, on the other side, in a ship with a new hull. He is a little late, so the first runs the
     /// robots.
