@@ -198,6 +198,21 @@ public sealed class CrewTests : IDisposable
     }
 
     [Fact]
+    public void A_change_of_nation_costs_no_more_than_was_agreed()
+    {
+        _server.Give(_player, ("sailor_gunner_1", 1), ("gold", 10_000_000));
+        long gold = _player.Count(FixedItemIds.Gold);
+        var request = new SailorTransferNationRequest
+        {
+            PlayerSailorId = _player.Sailors.Last(held => !held.IsBook).PlayerSailorId,
+            TargetNationId = 3,
+            AgreedPrice = 1,
+        };
+        Assert.Equal("price_changed", _player.Refused("Sailor.TransferNation", request));
+        Assert.Equal(gold, _player.Count(FixedItemIds.Gold));
+    }
+
+    [Fact]
     public void What_is_lent_is_taken_back_only_when_its_time_is_over_by_the_servers_clock()
     {
         string lent = $$"""{"type":"season_pass","time":"{{_server.Time.GetLocalNow():yyyy-MM-dd HH:mm:ss}}","valid_days":1}""";

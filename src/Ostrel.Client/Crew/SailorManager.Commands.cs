@@ -69,7 +69,12 @@ public sealed partial class SailorManager
 
     public void Transfer(PlayerSailor sailor, int title) =>
         Commands.Sailor.Transfer.Ask(
-            new SailorTransferRequest { PlayerSailorId = sailor.PlayerSailorId, TargetSailor = title },
+            new SailorTransferRequest
+            {
+                PlayerSailorId = sailor.PlayerSailorId,
+                TargetSailor = title,
+                AgreedPrice = Prices.ChangeJob(sailor, Offers).Value,
+            },
             _ => Changed(sailor, "TransferSuccess")
         );
 
@@ -86,7 +91,12 @@ public sealed partial class SailorManager
 
     public void TransferNation(PlayerSailor sailor, long nationId, Action done, Action? failed = null) =>
         Commands.Sailor.TransferNation.Ask(
-            new SailorTransferNationRequest { PlayerSailorId = sailor.PlayerSailorId, TargetNationId = nationId },
+            new SailorTransferNationRequest
+            {
+                PlayerSailorId = sailor.PlayerSailorId,
+                TargetNationId = nationId,
+                AgreedPrice = Prices.Nation(sailor, Offers).Value,
+            },
             _ =>
             {
                 sailor.Nation = nationId;
@@ -108,7 +118,11 @@ public sealed partial class SailorManager
 
     public void TalentUpgrade(PlayerSailor sailor) =>
         Commands.Sailor.TalentUpgrade.Ask(
-            new SailorTalentUpgradeRequest { PlayerSailorId = sailor.PlayerSailorId },
+            new SailorTalentUpgradeRequest
+            {
+                PlayerSailorId = sailor.PlayerSailorId,
+                AgreedPrice = Prices.ImproveTalent(sailor, sailor.TalentLevel()!, Offers).Value,
+            },
             _ =>
             {
                 sailor.Talent!.Level++;

@@ -3,6 +3,7 @@ using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Shop;
 using Ostrel.Server.Live;
+using Ostrel.Server.Shop;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 
@@ -118,9 +119,9 @@ public sealed class Academy(GameWorld world)
         sailor.TalentResetCount = 0;
     }
 
-    public void ImproveTalent(Player player, long sailorId)
+    public void ImproveTalent(Player player, SailorTalentUpgradeRequest request)
     {
-        PlayerSailor sailor = Pupil(player, sailorId);
+        PlayerSailor sailor = Pupil(player, request.PlayerSailorId);
         if (sailor.Talent is not { Id: not 0 } talent || Rules.GetTalentSkill(talent.Id, talent.Level) is not { } level)
             throw new Refusal(Constants.SailorInvalidTalentId);
         if (Rules.GetTalentSkill(talent.Id, talent.Level + 1) is null)
@@ -129,12 +130,9 @@ public sealed class Academy(GameWorld world)
             throw new Refusal(Constants.SailorUpgradeProficiencyNotEnough);
         if (Careers.JobOf(sailor).Quality < level.UpgradeRequiredQuality)
             throw new Refusal(Constants.SailorUpgradeTalentTitleLevelLow);
-        Pay(
-            player,
-            Prices.ImproveTalent(sailor, level, Offers(player)),
-            ItemChangedReason.ReasonSailorUpgradeTalentCost,
-            Constants.SailorUpgradeTalentCostNotEnough
-        );
+        PlayerItem price = Prices.ImproveTalent(sailor, level, Offers(player));
+        AgreedPrice.Check(price.Value, request.AgreedPrice);
+        Pay(player, price, ItemChangedReason.ReasonSailorUpgradeTalentCost, Constants.SailorUpgradeTalentCostNotEnough);
         DayLessons.Count(world, player, PrivilegeId.SailorTalentUpgrade);
         talent.Level++;
         sailor.Proficiency = 0;
@@ -156,7 +154,9 @@ public sealed class Academy(GameWorld world)
             && !world.Crew.CanServe(request.TargetSailor, world.Tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions[sailor.EquippedPos])
         )
             throw new Refusal(Constants.SailorTitleMismatch);
-        Pay(player, Prices.ChangeJob(sailor, Offers(player)), ItemChangedReason.ReasonTransSailorCost, Constants.SailorTransCostNotEnough);
+        PlayerItem price = Prices.ChangeJob(sailor, Offers(player));
+        AgreedPrice.Check(price.Value, request.AgreedPrice);
+        Pay(player, price, ItemChangedReason.ReasonTransSailorCost, Constants.SailorTransCostNotEnough);
         DayLessons.Count(world, player, PrivilegeId.SailorTransfer);
         sailor.SailorTitleId = request.TargetSailor;
         world.Crew.Changed(player, sailor);
@@ -182,7 +182,9 @@ public sealed class Academy(GameWorld world)
             throw new Refusal(Constants.SailorInvalidNation);
         if (sailor.Nation == request.TargetNationId)
             throw new Refusal(Constants.SailorTransSameNation);
-        Pay(player, Prices.Nation(sailor, Offers(player)), ItemChangedReason.ReasonSailorNationResetCost, Constants.SailorCostNotEnough);
+        PlayerItem price = Prices.Nation(sailor, Offers(player));
+        AgreedPrice.Check(price.Value, request.AgreedPrice);
+        Pay(player, price, ItemChangedReason.ReasonSailorNationResetCost, Constants.SailorCostNotEnough);
         DayLessons.Count(world, player, PrivilegeId.SailorTransNation);
         sailor.Nation = request.TargetNationId;
         sailor.NationResetCount++;

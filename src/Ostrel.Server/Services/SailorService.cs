@@ -82,7 +82,7 @@ public sealed class SailorService(GameWorld world)
         world.Serve(caller, player => _academy.ForgetResets(player, sailor));
 
     public SimpleResponse TalentUpgrade(Session caller, SailorTalentUpgradeRequest request) =>
-        world.Serve(caller, player => _academy.ImproveTalent(player, request.PlayerSailorId));
+        world.Serve(caller, player => _academy.ImproveTalent(player, request));
 
     public SimpleResponse Transfer(Session caller, SailorTransferRequest request) =>
         world.Serve(caller, player => _academy.ChangeJob(player, request));
