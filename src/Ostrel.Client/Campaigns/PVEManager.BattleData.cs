@@ -47,6 +47,9 @@ public sealed partial class PVEManager
 
         public BattleResult Result { get; set; } = BattleResult.Unknown;
 
+        /// <summary>In the player's language. Empty after a victory, or if the story has told it.</summary>
+        public string DefeatReason { get; set; } = "";
+
         /// <summary>The stars earned: 1 to 3 for a victory.</summary>
         public long BattleScore { get; set; }
 

@@ -113,7 +113,7 @@ public sealed partial class PVEManager
             reply =>
             {
                 if (reply.Success)
-                    ShowEnd(reply, request.Battle, isPromoted: UserData.Instance.PlayerLevel != rank);
+                    ShowEnd(reply, request.Battle, run.DefeatReason, isPromoted: UserData.Instance.PlayerLevel != rank);
                 else
                     ShowFailure(reply.Error ?? "");
             },
@@ -164,7 +164,7 @@ public sealed partial class PVEManager
             }
         );
 
-    private static void ShowEnd(CommitCampaignBattleResponse reply, PlayerCampaignBattle outcome, bool isPromoted)
+    private static void ShowEnd(CommitCampaignBattleResponse reply, PlayerCampaignBattle outcome, string defeatReason, bool isPromoted)
     {
         Store(reply.Battle!);
         // The player may have left the battle while the reply was on its way.
@@ -172,7 +172,7 @@ public sealed partial class PVEManager
             return;
         bool isWon = CampaignProgress.IsPassed(outcome);
         BattleFeedbackMgr.Instance.Feedback(isWon ? BattleFeedbackMgr.Trigger.victory : BattleFeedbackMgr.Trigger.defeat);
-        UiRoot.Open<PVEBattleEndPopupPanel>("PVEBattleEndPopUpPanel")?.Refresh(reply, outcome, isPromoted);
+        UiRoot.Open<PVEBattleEndPopupPanel>("PVEBattleEndPopUpPanel")?.Refresh(reply, outcome, defeatReason, isPromoted);
     }
 
     /// <summary>Nothing is left to do in a battle that has ended, so the message leads out of it.</summary>

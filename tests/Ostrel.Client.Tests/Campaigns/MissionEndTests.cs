@@ -27,6 +27,13 @@ public sealed class MissionEndTests : IDisposable
     }
 
     [Fact]
+    public void A_defeat_tells_its_reason()
+    {
+        BattleManager.Current.OnPVEShipSunk(BattleManager.Current.LocalPlayerId);
+        Assert.StartsWith(Localized.Text("mission_sunk"), Game.Shown<PVEBattleEndPopupPanel>().Advice.Text);
+    }
+
+    [Fact]
     public void Quitting_from_the_pause_leads_to_the_chart_with_time_running()
     {
         PVEManager.PVEBattleData run = Mission.Current!.BattleData;

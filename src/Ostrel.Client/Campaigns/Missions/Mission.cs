@@ -40,7 +40,8 @@ public abstract class Mission : Component
     }
 
     /// <summary>Only the first call counts.</summary>
-    public void GameOver(bool success)
+    /// <param name="reason">Tells the player why he has lost, unless the story does.</param>
+    public void GameOver(bool success, string reason = "")
     {
         if (IsGameOver)
             return;
@@ -53,6 +54,7 @@ public abstract class Mission : Component
         Conditions.ForEach(static condition => condition.CheckCondition());
         Screen.ConditionPanel.Refresh();
         BattleData.Result = success ? PVEManager.BattleResult.BattleWin : PVEManager.BattleResult.BattleLose;
+        BattleData.DefeatReason = reason;
         BattleData.MetConditions = [.. Conditions.Select(condition => success && condition.GetState())];
         BattleData.BattleScore = success ? Math.Clamp(BattleData.MetConditions.Count(static isMet => isMet), 1, StarBits.MostStars) : 0;
         Screen.Story.ShowStoryDialog(success ? StoryDialogType.complete : StoryDialogType.fail, () => Run(HandOver()));
@@ -81,7 +83,7 @@ public abstract class Mission : Component
     protected override void OnFrame()
     {
         if (Battle.RestTime == 0)
-            GameOver(false);
+            GameOver(false, Localized.Text("mission_late"));
     }
 
     protected override void OnDestroyed()
@@ -118,7 +120,7 @@ public abstract class Mission : Component
     {
         Battle.CountInReport(playerId, "sunk");
         if (playerId == Battle.LocalPlayerId)
-            GameOver(false);
+            GameOver(false, Localized.Text("mission_sunk"));
         else if (BattleData.CarryBoxShipDic.GetValueOrDefault(playerId) is > 0 and long boxes)
         {
             BattleData.AlreadyGetBoxesCount += boxes;

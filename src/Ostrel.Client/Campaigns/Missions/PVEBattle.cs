@@ -40,7 +40,7 @@ public sealed class PVEBattle : Mission
     {
         base.CheckConditions();
         if (Conditions is [{ IsLeadTofailure: true } first, ..] && !first.GetState())
-            GameOver(false);
+            GameOver(false, first.Failure);
     }
 
     private PVEAction? Read(JsonObject record)

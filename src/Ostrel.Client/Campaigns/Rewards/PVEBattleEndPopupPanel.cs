@@ -21,7 +21,8 @@ public sealed class PVEBattleEndPopupPanel : Component
     public Label Title = null!,
         Level = null!,
         PlayerLevelLabel = null!,
-        PlayerExperienceLabel = null!;
+        PlayerExperienceLabel = null!,
+        Advice = null!;
     public ProgressBar PlayerLevelSlider = null!;
 
     /// <summary>All that takes <see cref="FailedColor"/> after a defeat.</summary>
@@ -29,22 +30,23 @@ public sealed class PVEBattleEndPopupPanel : Component
     public Color FailedColor = Color.White;
     public List<Node> Stars = [];
     public Node Conditions = null!,
-        NormalRewardContainer = null!,
-        Advice = null!;
+        NormalRewardContainer = null!;
     public Template Condition = null!;
     public RewardShelf RewardShelf = null!;
 
     private bool _isPromoted;
 
     /// <param name="outcome">Of this run; the reply has the best of all runs.</param>
+    /// <param name="defeatReason">Stands above the advice after a defeat.</param>
     /// <param name="isPromoted">The pay has raised the commander's rank.</param>
-    public void Refresh(CommitCampaignBattleResponse reply, PlayerCampaignBattle outcome, bool isPromoted)
+    public void Refresh(CommitCampaignBattleResponse reply, PlayerCampaignBattle outcome, string defeatReason, bool isPromoted)
     {
         _isPromoted = isPromoted;
         bool isWon = CampaignProgress.IsPassed(outcome);
         CampaignBattleNodeData_t battle = PVEManager.Tables.Battle(outcome.CampaignBattleId)!;
         CampaignNodeData_t node = PVEManager.Tables.NodeOf(battle)!;
-        (Title.Key, Advice.Active) = (isWon ? "LadderWin" : "LadderFail", !isWon);
+        (Title.Key, Advice.Node.Active) = (isWon ? "LadderWin" : "LadderFail", !isWon);
+        Advice.Text = $"{defeatReason}\n{Localized.Text("chart_defeat_advice")}".TrimStart();
         if (!isWon)
             Lights.ForEach(light => light.Color = FailedColor);
         Level.Text = $"{node.Number()}  {Localized.Text(node.Name)}  ·  {battle.Degree.Name()}";

@@ -69,6 +69,8 @@ internal sealed class FriendShipAlivCondition(long shipId) : PveStarCondition
 {
     public override bool IsLeadTofailure => true;
 
+    public override string Failure => Localized.Text("mission_friend_sunk", PVEManager.GetEnmyShipName(shipId));
+
     public override bool GetState() => !Mission.Fleet.IsAiShipDead(shipId);
 }
 

@@ -16,6 +16,9 @@ public abstract class PveStarCondition
     /// <summary>As the first condition of a scripted battle, failing it loses the battle.</summary>
     public virtual bool IsLeadTofailure => false;
 
+    /// <summary>What has happened when it loses the battle.</summary>
+    public virtual string Failure => "";
+
     internal Mission Mission { get; set; } = null!;
 
     protected virtual string? Progress => null;
