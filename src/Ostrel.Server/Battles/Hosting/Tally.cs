@@ -111,7 +111,7 @@ public sealed class Tally
     }
 
     /// <summary>The totals so far, which replace earlier ones. They earn nothing, so it is enough that they can be shown.</summary>
-    /// <summary>A client does not know of the way that a robot or an earlier start of the game has sailed.</summary>
+    /// <param name="kilometresSeen">The client does not know of the way that a robot or an earlier start of its game has sailed.</param>
     internal void CountVoyage(BattleDrive drive, double kilometresSeen) =>
         (Totals.DriveDistance, Totals.MaxSpeed) = (
             Math.Clamp(Math.Max(drive.Distance, (long)kilometresSeen), 0, 999_999),
