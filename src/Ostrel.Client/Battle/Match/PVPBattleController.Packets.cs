@@ -257,9 +257,7 @@ public sealed partial class PVPBattleController
             _battle.SinkUnseen(player);
             return;
         }
-        _battle.RemoveBuffs(info.PlayerId, [.. data.HitShipBuffDict.Values.SelectMany(static entries => entries)]);
-        data.ClearAllBuff();
-        _battle.AddBuffs(info.PlayerId, info.HitBuffs);
+        RestoreStatuses(data, info);
         if (info.ShipProperties is { } properties)
             data.SetProperties(properties);
         (data.Durability, data.Oxygen) = (info.Durability, info.Oxygen);
@@ -279,6 +277,24 @@ public sealed partial class PVPBattleController
                     Durability = (int)squadron.Value,
                 }
             );
+    }
+
+    /// <summary>What has not changed runs on: it is no news, and a smoke screen stays where it was laid.</summary>
+    private void RestoreStatuses(PlayerShipData data, ScenePlayerInfo info)
+    {
+        foreach (BuffStatus kind in data.HitShipBuffDict.Keys.Union(info.HitBuffs.Select(static status => status.BuffStatus)).ToList())
+        {
+            List<BuffStatusInfo> held = data.HitShipBuffDict.GetValueOrDefault(kind) ?? [],
+                running = info.HitBuffs.FindAll(status => status.BuffStatus == kind);
+            if (held.Select(Identity).SequenceEqual(running.Select(Identity)))
+                continue;
+            _battle.RemoveBuffs(info.PlayerId, held);
+            held.Clear();
+            _battle.AddBuffs(info.PlayerId, running);
+        }
+
+        static (long, long, long, double) Identity(BuffStatusInfo status) =>
+            (status.CreatedAt, status.ExpiredAt, status.AtkPlayerId, status.Data.FirstOrDefault());
     }
 
     private void ApplyEffect(PlayerBattleEffect effect)

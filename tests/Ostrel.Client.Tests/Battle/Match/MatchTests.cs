@@ -118,6 +118,29 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void Smoke_stays_where_it_was_laid_while_the_link_breaks_and_comes_back()
+    {
+        _game.Logged.ExpectLostLink();
+        _game.LogIn();
+        _game.StartMatch();
+        GameShip ship = GameShip.playerShip!,
+            enemy = _game.Battle!.GetAllShips().First(any => !any.isAlliance);
+        _game.Root.AllBelow<SupplyBattleItem>().First(item => item.itemProto.SubFamilie.KeyName == "smoke_generator").OnBtnBattleItem();
+        _game.PlayUntil(() => ship.HasStatus(BuffStatus.buff_incr_hide_rate));
+        bool hasEnded = false;
+        ship.BuffRemoved.Add(status => hasEnded |= status.BuffStatus == BuffStatus.buff_incr_hide_rate);
+
+        HWManager.Disconnect();
+        _game.PlayUntil(() =>
+        {
+            // The relay hears of it only when he is back, and has sent him the state of all ships.
+            _game.Hit(enemy.playerId);
+            return enemy.CurDurability < enemy.durability;
+        });
+        Assert.False(hasEnded);
+    }
+
+    [Fact]
     public void The_squadrons_of_a_player_who_restarts_his_game_are_where_he_left_them()
     {
         _game.LogIn();
