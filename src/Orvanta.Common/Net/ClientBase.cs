@@ -16,6 +16,12 @@ public class ClientBase(EndPoint remote, ThreadHelper mainThread)
 
     public bool IsStop => _isStop;
 
+    /// <summary>
+    /// A host that is off, or hidden by a firewall, does not even refuse. The system would wait for it for two minutes, and ask ever
+    /// more seldom.
+    /// </summary>
+    public TimeSpan LongestConnect { get; init; } = TimeSpan.FromSeconds(8);
+
     /// <summary>Connects; <paramref name="callback"/> runs on the main thread with the error, or with null.</summary>
     public virtual void Start(Action<Exception?> callback) => _ = Connect(callback);
 
@@ -41,7 +47,8 @@ public class ClientBase(EndPoint remote, ThreadHelper mainThread)
         try
         {
             Log.Default.InfoFormat("begin connect {0}", remote);
-            await _socket.ConnectAsync(remote).ConfigureAwait(false);
+            using var timeout = new CancellationTokenSource(LongestConnect);
+            await _socket.ConnectAsync(remote, timeout.Token).ConfigureAwait(false);
             Log.Default.InfoFormat("{0} connected", remote);
             ConnectionBase connection = Connection = Connected(_socket);
             connection.OnStoped += Stop;

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Net;
 using System.Net.Sockets;
 using Orvanta.Common.Net;
 using Orvanta.Common.Net.Service;
@@ -65,6 +66,23 @@ public sealed class ServiceCallTests : IDisposable
         );
 
         static int Option(Socket socket, SocketOptionName option) => (int)socket.GetSocketOption(SocketOptionLevel.Tcp, option)!;
+    }
+
+    [Fact]
+    public void A_host_that_does_not_even_refuse_is_soon_given_up()
+    {
+        using var busy = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        busy.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        busy.Listen(0);
+        // Nobody accepts these, and once they fill the queue the system drops all others.
+        Socket[] waiting = [.. Enumerable.Range(0, 3).Select(_ => new Socket(SocketType.Stream, ProtocolType.Tcp))];
+        Array.ForEach(waiting, socket => _ = socket.ConnectAsync(busy.LocalEndPoint!));
+
+        var client = new ServiceClient(busy.LocalEndPoint!, _link.Dispatcher) { LongestConnect = TimeSpan.FromSeconds(0.3) };
+        Exception? failure = null;
+        client.Start(error => failure = error);
+        _link.PumpUntil(() => failure is not null);
+        Array.ForEach(waiting, socket => socket.Dispose());
     }
 
     [Fact]
