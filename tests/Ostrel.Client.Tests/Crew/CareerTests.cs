@@ -100,6 +100,20 @@ public sealed class CareerTests : CrewScreen
     }
 
     [Fact]
+    public void A_talent_that_was_traded_over_a_dying_link_is_not_offered_for_the_old_one_again()
+    {
+        Game.Logged.ExpectLostLink();
+        Give("sailor_cole", 1);
+        PlayerSailor sailor = Select(ashore => ashore.HasTalent);
+        Click("TalentTab", "Another");
+        OnlineManager.ServiceConnection.ResetConnection();
+        Game.OnServer(player => player.World.Get<Academy>().ResetTalent(player, sailor.PlayerSailorId));
+
+        Game.PlayUntil(() => !Port.Shows("SailorTalentResetPanel(Clone)/Confirm"));
+        AssertSameAsServer();
+    }
+
+    [Fact]
     public void A_sailor_keeps_his_station_when_another_nation_cannot_be_paid()
     {
         Port.SetItem("gold", 10);

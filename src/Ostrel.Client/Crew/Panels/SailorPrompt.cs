@@ -7,6 +7,8 @@ namespace Ostrel.Client.Crew;
 /// <summary>A dialog that sells one change of a sailor.</summary>
 public abstract class SailorPrompt : Component
 {
+    private PlayerSailor? _offered;
+
     public SailorHead Head = null!;
     public PriceLabel Price = null!;
 
@@ -21,7 +23,7 @@ public abstract class SailorPrompt : Component
 
     public void SetData(PlayerSailor sailor)
     {
-        Sailor = sailor;
+        Sailor = _offered = sailor;
         Head.Show(sailor);
         Fill();
     }
@@ -45,6 +47,16 @@ public abstract class SailorPrompt : Component
             change(null);
         else if (Crew.CheckRoomAshore())
             Crew.UnloadSailor(Sailor, () => change(() => Crew.LoadSailor(Sailor, position, Close)));
+    }
+
+    /// <summary>
+    /// The change may have been made and paid, and only the answer lost. Whoever confirmed again would pay the next one, which is
+    /// dearer.
+    /// </summary>
+    private void OnServiceConnect()
+    {
+        if (Sailor != _offered)
+            Close();
     }
 
     protected void OnConfirm()
