@@ -79,17 +79,20 @@ public sealed class LessonTests
     public void A_player_who_was_called_away_still_reaches_his_target()
     {
         using var pupil = new Pupil(GameShip.GameShipType.Destroyer, TutorialChapter.torpedo_tutorial);
+        UserData.Instance.SetItem("newbie_step", long.MaxValue, 0, "");
         pupil.LearnUntil(() => pupil.Lesson.StepIndex == 3, seconds: 120);
         pupil.Engine.Input.Update([]);
         pupil.Battle.Play(300, frameLength: 0.05);
 
-        pupil.LearnUntil(() => pupil.Lesson.StepIndex == 4, seconds: 60);
+        pupil.LearnUntil(() => GameScene.Instance!.Node.GetBelow<LessonEnd>() is not null, seconds: 60);
     }
 
     /// <summary>The mouse turns the view away for five seconds meanwhile.</summary>
     [Theory]
     [InlineData(GameShip.GameShipType.Submarine, TutorialChapter.move_tutorial, "lesson_dived", new[] { Key.W, Key.D }, 60)]
     [InlineData(GameShip.GameShipType.Carrier, TutorialChapter.move_tutorial, "lesson_choose_bombers", new[] { Key.M }, 0.1)]
+    [InlineData(GameShip.GameShipType.Carrier, TutorialChapter.move_tutorial, "lesson_bomb", new[] { Key.W }, 5)]
+    [InlineData(GameShip.GameShipType.Destroyer, TutorialChapter.anti_submarine, "lesson_submarine_reach", new[] { Key.W, Key.A }, 20)]
     [InlineData(GameShip.GameShipType.Destroyer, TutorialChapter.move_tutorial, "lesson_reach_ring", new[] { Key.S }, 2)]
     [InlineData(GameShip.GameShipType.Destroyer, TutorialChapter.fire_tutorial, "lesson_telescope_fire", new Key[0], 5)]
     [InlineData(GameShip.GameShipType.Destroyer, TutorialChapter.cruiser_tutorial, "lesson_duel_knots", new[] { Key.W }, 240)]

@@ -62,7 +62,8 @@ public sealed class Beginner
     private static Vector2 WayTo(Vector3 place)
     {
         var seen = HudPoint.Of(place);
-        Vector2 way = seen.IsInFront ? seen.Position * new Vector2(0.03f, -0.03f) : new Vector2(MathF.CopySign(60, seen.Position.X), 0);
+        bool isInReach = seen.IsInFront || GameCameraController.Instance is { IsCarrierView: true };
+        Vector2 way = isInReach ? seen.Position * new Vector2(0.03f, -0.03f) : new Vector2(MathF.CopySign(60, seen.Position.X), 0);
         return Vector2.Clamp(way, new Vector2(-60), new Vector2(60));
     }
 }

@@ -13,7 +13,11 @@ public sealed class PointerArrow : Component
     protected override void OnLateFrame()
     {
         HudPoint point = Follower.Point;
-        float degrees = point.IsOnScreen() ? 0 : MathF.CopySign(90, point.Position.X);
+        float degrees =
+            point.IsOnScreen() ? 0
+            // From above, the view also moves up and down.
+            : GameCameraController.Instance is { IsCarrierView: true } ? MathF.Atan2(point.Position.X, -point.Position.Y) * Angles.ToDegrees
+            : MathF.CopySign(90, point.Position.X);
         Turn.LocalAngles = new Vector3(0, 0, degrees);
     }
 }

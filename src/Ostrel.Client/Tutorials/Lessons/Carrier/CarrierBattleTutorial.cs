@@ -63,7 +63,7 @@ public sealed class CarrierBattleTutorial : Lesson
         _target = CreateBattleTutorialTargetShip(TargetId, "Satsuma", WaterAt(bearing: 20, distance: 110), Hull);
         Say("lesson_aim_planes");
         Screen.PointAt(_target.Node);
-        yield return Wait.Until(() => Panel.AimPoint.targetShip == _target);
+        yield return Wait.Until(IsAimed);
     }
 
     private IEnumerable<Wait> BomberAttack() => Attack("lesson_bomb", () => _target.ShipData!.Durability < Hull);
@@ -89,16 +89,22 @@ public sealed class CarrierBattleTutorial : Lesson
         while (!isDone())
         {
             Screen.PointAt(_target.Node);
-            Say(line, Panel.AttackButton);
-            yield return Wait.Until(() => isDone() || Panel.planeButtons.Exists(IsOut));
-            if (isDone())
-                break;
+            bool isAimed = IsAimed();
+            if (isAimed)
+                Say(line, Panel.AttackButton);
+            else
+                Say("lesson_aim_planes");
+            yield return Wait.Until(() => isDone() || Panel.planeButtons.Exists(IsOut) || IsAimed() != isAimed);
+            if (isDone() || !Panel.planeButtons.Exists(IsOut))
+                continue;
             Say("lesson_planes_out");
             yield return Wait.Until(() => isDone() || !Panel.planeButtons.Exists(IsOut));
             double end = Engine.Time.Now + SecondsToStrike;
             yield return Wait.Until(() => isDone() || Engine.Time.Now > end);
         }
     }
+
+    private bool IsAimed() => Panel.AimPoint.targetShip == _target;
 
     private static bool IsOut(GamePlaneButton button) =>
         button.Plane.State is PlaneState.TakeOff or PlaneState.Flying or PlaneState.Attacking;

@@ -14,11 +14,10 @@ public sealed partial class BattleTutorial
     private const float Knots = 30,
         SecondsToFullSpeed = 4,
         SecondsToLoad = 4,
-        TurretHaste = 2,
-        RingRadius = 13;
+        TurretHaste = 2;
 
-    /// <summary>Degrees between the bow and a ring at which the ship would miss it.</summary>
-    private const float OffCourse = 30;
+    /// <summary>Degrees a second. She turns so tightly that nobody circles a place without ever reaching it.</summary>
+    private const float RateOfTurn = 18;
 
     /// <summary>Makes the ship easy to handle.</summary>
     private void MakeHandy()
@@ -27,6 +26,7 @@ public sealed partial class BattleTutorial
         Own.SetShipPropertyValue(ShipPropertyId.MaxVelocity, Knots);
         Own.SetShipPropertyValue(ShipPropertyId.MaxAcceleration, SecondsToFullSpeed);
         Own.SetShipPropertyValue(ShipPropertyId.MaxTurnTime, 2);
+        Own.SetShipPropertyValue(ShipPropertyId.MaxTurningVelocity, RateOfTurn);
         Own.SetShipPropertyValue(ShipPropertyId.TorpedoLongLoading, 8);
         Own.gunFiringRate = 60 / SecondsToLoad;
         Own.SetShipPropertyValue(ShipPropertyId.TurretSpeed, Own.turretSpeed * TurretHaste);
@@ -62,35 +62,6 @@ public sealed partial class BattleTutorial
             yield break;
         Say("lesson_ahead", Helm("ForwardButton"));
         yield return Wait.Until(() => Own.Physics.Stall > 0);
-    }
-
-    /// <summary>Puts a ring onto the water, and waits until the ship is in it. Who stops or misses it is told how to get there.</summary>
-    private IEnumerable<Wait> Reach(float bearing, float distance)
-    {
-        TargetArea area = Engine.Assets.Template("Indication")!.Spawn().Need<TargetArea>();
-        (area.Node.Position, area.Radius) = (WaterAt(bearing, distance), RingRadius);
-        try
-        {
-            while (!area.Contains(Own))
-            {
-                bool isUnderWay = Own.Physics.Stall > 0,
-                    isAhead = IsAhead();
-                if (!isUnderWay)
-                    Say("lesson_ahead", Helm("ForwardButton"));
-                else if (isAhead)
-                    Say("lesson_reach_ring");
-                else
-                    Say("lesson_turn", Helm("RightButton"));
-                // The words about the helm stay until the ring is reached.
-                yield return Wait.Until(() => area.Contains(Own) || Own.Physics.Stall > 0 != isUnderWay || isAhead && !IsAhead());
-            }
-        }
-        finally
-        {
-            area.Node.Destroy();
-        }
-
-        bool IsAhead() => MathF.Abs(Angles.YawOf(Own.Node.WorldPose.ToInside(area.Node.Position))) < OffCourse;
     }
 
     private Node Helm(string button) => Scene.GameStallSlider.Descendant(button)!;

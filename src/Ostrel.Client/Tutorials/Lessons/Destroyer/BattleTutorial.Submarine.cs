@@ -11,6 +11,8 @@ public sealed partial class BattleTutorial
     private const float ChargeReach = 6,
         WayLeft = 0.15f;
 
+    private const float Nearby = 25;
+
     private IEnumerable<Wait> FindSubmarine()
     {
         using IDisposable held = HoldShip();
@@ -30,9 +32,22 @@ public sealed partial class BattleTutorial
 
     private IEnumerable<Wait> MoveToSubmarine()
     {
-        Say("lesson_submarine_reach");
         Screen.PointAt(_target.Node);
-        yield return Wait.Until(() => DistanceFromStern() < ChargeReach);
+        return SailTo(() => _target.Node, () => DistanceFromStern() < ChargeReach, Advise, FollowPlayer);
+
+        void Advise()
+        {
+            Tell("lesson_submarine_reach");
+            // At full speed she would circle the submarine.
+            if (DistanceFromStern() < Nearby && JoystickController.Own is { OrderedStall: > HalfAhead } helm)
+                helm.UnSafeSetStall = HalfAhead;
+        }
+
+        void FollowPlayer()
+        {
+            float depth = _target.Node.Position.Y;
+            _target.Node.Need<GameShipRemote>().Place(WaterAt(bearing: 25, distance: 48) with { Y = depth }, _target.Node.Rotation);
+        }
     }
 
     /// <summary>The ship stays above her: at speed she would be gone before the player has found the key.</summary>

@@ -12,8 +12,8 @@ public sealed partial class BattleTutorial
     private const float OnLines = 2,
         OffLines = 4;
 
-    private const float HalfAhead = 1,
-        LongWay = 500;
+    private const int HalfAhead = 1;
+    private const float LongWay = 500;
 
     private GameShip _target = null!;
 

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Keel;
+using Ostrel.Client.Battle;
+
+namespace Ostrel.Client.Tutorials;
+
+/// <remarks>The way to a place on the water, also for somebody who stops, misses it or sails off.</remarks>
+public sealed partial class BattleTutorial
+{
+    private const float RingRadius = 13,
+        Strayed = 100;
+
+    /// <summary>Degrees between the bow and a ring at which the ship would miss it.</summary>
+    private const float OffCourse = 30;
+
+    /// <summary>Puts a ring onto the water, and waits until the ship is in it.</summary>
+    private IEnumerable<Wait> Reach(float bearing, float distance)
+    {
+        TargetArea area = PutRing();
+        bool isOff = false;
+        try
+        {
+            foreach (Wait wait in SailTo(() => area.Node, () => area.Contains(Own), Advise, MoveRing))
+                yield return wait;
+        }
+        finally
+        {
+            area.Node.Destroy();
+        }
+
+        TargetArea PutRing()
+        {
+            TargetArea ring = Engine.Assets.Template("Indication")!.Spawn().Need<TargetArea>();
+            (ring.Node.Position, ring.Radius) = (WaterAt(bearing, distance), RingRadius);
+            return ring;
+        }
+
+        void MoveRing()
+        {
+            area.Node.Destroy();
+            area = PutRing();
+        }
+
+        void Advise()
+        {
+            // The words about the helm stay until the ring is reached.
+            isOff |= MathF.Abs(Angles.YawOf(Own.Node.WorldPose.ToInside(area.Node.Position))) > OffCourse;
+            if (Own.Physics.Stall <= 0)
+                Tell("lesson_ahead", Helm("ForwardButton"));
+            else if (isOff)
+                Tell("lesson_turn", Helm("RightButton"));
+            else
+                Tell("lesson_reach_ring");
+        }
+    }
+
+    /// <param name="advise">Tells the player what to do now; called in each frame.</param>
+    /// <param name="bringNear">Puts the place before the player, who has left it far behind.</param>
+    private IEnumerable<Wait> SailTo(Func<Node> place, Func<bool> isThere, Action advise, Action bringNear)
+    {
+        float reach = Strayed;
+        while (!isThere())
+        {
+            if (Distance() > reach)
+            {
+                bringNear();
+                // It stays in the sea, also if he has left that.
+                reach = Distance() + Strayed;
+            }
+            advise();
+            yield return Wait.Frame;
+        }
+
+        float Distance() => Vector3.Distance(Own.Node.Position, place().Position);
+    }
+
+    private void Tell([NameOf("text")] string line, Node? control = null)
+    {
+        if (Screen.Line != line)
+            Say(line, control);
+    }
+}
