@@ -9,6 +9,9 @@ namespace Ostrel.Client.Tests.Shop;
 /// <summary>The shop gets other goods while the player looks at it.</summary>
 public sealed class RenewalTests : IDisposable
 {
+    private const long Crate = 26002,
+        Supplies = 26005;
+
     private readonly PlayedGame _game = new();
 
     private static ShopGoodManager Shop => ShopGoodManager.Instance;
@@ -21,6 +24,7 @@ public sealed class RenewalTests : IDisposable
     public void The_page_asks_for_new_goods_once_a_day_whatever_the_server_tells_of_the_past()
     {
         _game.LogIn();
+        Stock(Crate);
         ShopGoodManager.SwitchToShopPrefab("random_shop");
         _game.PlayUntil(() => Screen.Category is { KeyName: "random_shop", Info: not null });
         _game.AwaitServer();
@@ -63,24 +67,23 @@ public sealed class RenewalTests : IDisposable
     [Fact]
     public void A_crate_that_the_black_market_no_longer_has_cannot_be_bought_from_its_open_window()
     {
-        const long Crate = 26002,
-            Supplies = 26005;
         _game.LogIn();
         Stock(Crate);
         Shop.Offer(Shop.GetGoodData(Crate)!);
         Assert.True(_game.Shown<SupplyBoxTipView>().BuyButton.CanPress);
         Stock(Supplies);
         Assert.False(_game.Shown<SupplyBoxTipView>().BuyButton.CanPress);
+    }
 
-        void Stock(long good)
+    /// <summary>The black market has only this good today. Tomorrow it has several.</summary>
+    private void Stock(long good)
+    {
+        _game.OnServer(player =>
         {
-            _game.OnServer(player =>
-            {
-                Purchases drawn = player.Get<Purchases>();
-                (drawn.RandomGoods, drawn.RandomDrawnAt) = ([good], player.World.Clock.UnixNow);
-            });
-            Shop.RefreshServerData("random_shop");
-            _game.AwaitServer();
-        }
+            Purchases drawn = player.Get<Purchases>();
+            (drawn.RandomGoods, drawn.RandomDrawnAt) = ([good], player.World.Clock.UnixNow);
+        });
+        Shop.RefreshServerData("random_shop");
+        _game.AwaitServer();
     }
 }
