@@ -46,7 +46,11 @@ public sealed class RemoteReload : ShipComponent
         {
             foreach (Vector4 record in records.OfType<Vector4>())
                 if (Ship.Weapons.Mounts.ElementAtOrDefault((int)record.X) is { } mount)
+                {
                     mount.Record = ((int)record.Y, MathF.Max(record.Z, 0) + age, record.W < 0 ? -1 : record.W + age);
+                    // Lets the weapon panel show what is left.
+                    mount.Node.SendUp("On_TurretFire", mount.Node);
+                }
         });
     }
 

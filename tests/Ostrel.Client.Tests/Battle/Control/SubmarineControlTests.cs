@@ -39,6 +39,22 @@ public class SubmarineControlTests
     }
 
     [Fact]
+    public void A_player_who_gets_his_boat_back_sees_how_many_mines_are_left()
+    {
+        using var hands = new Hands("Gato");
+        hands.Wait(0.1);
+        GameShipRemote runner = hands.Own.Node.Need<GameShipRemote>();
+        long own = hands.Own.identity.ownerID;
+        runner.Reorganize(own + 1);
+        object record = new Vector4(hands.Own.Weapons.MineLayers[0].TurretId, 1, 60, -1);
+        hands.Own.identity.Execute(116, [new[] { record }, OnlineManager.ServerNowTimestamp]);
+        runner.Reorganize(own);
+
+        hands.Wait(0.1);
+        Assert.Equal(1, hands.Find("B_Mine").Need<CDSprite>().Count);
+    }
+
+    [Fact]
     public void Diving_closes_the_telescope_and_blocks_both_depth_keys_for_ten_seconds()
     {
         using var hands = new Hands("Gato");
