@@ -157,6 +157,27 @@ public sealed class AccessoryScreenTests : IDisposable
     }
 
     [Fact]
+    public void What_was_paid_over_a_dying_link_shows_when_it_is_back()
+    {
+        _port.Game.Logged.ExpectLostLink();
+        Open(("turbine_3", 1));
+        _port.SetItem("gold", 1_000_000);
+        _port.SetItem("precision_parts", 1000);
+        _port.Click("Work/Reset");
+        AccessoryReset panel = _port.Game.Shown<AccessoryReset>();
+        long id = Held[0].Id;
+        OnlineManager.ServiceConnection.ResetConnection();
+        PlayerAccessory rolled = _port.Game.OnServer(player => player.World.Get<GearOffice>().Reset(player, id));
+
+        string property = rolled.Kind.GetAccessoryInfo(rolled.Values.FindAll(static value => value.IsMain));
+        _port.Game.PlayUntil(() => panel.CurMainPropLabel.Text == property);
+        Press<AccessoryReset>("Start");
+        _port.Confirm("gear_reset_ask");
+        _port.Game.PlayUntil(() => Held[0].ResetCount == 2);
+        Assert.Equal(Held[0].Kind.GetAccessoryInfo(Held[0].Values.FindAll(static value => value.IsMain)), panel.CurMainPropLabel.Text);
+    }
+
+    [Fact]
     public void The_parts_box_grows_by_one_level_for_its_price()
     {
         _port.SetItem("diamond", 10 + Rules.PartsBox[1].UpgradeItems.Single().Value);

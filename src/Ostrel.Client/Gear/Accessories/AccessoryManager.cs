@@ -19,6 +19,9 @@ public static class AccessoryManager
 
     private static List<PlayerAccessory> All => Player.PlayerAccessories?.Accessories ?? [];
 
+    /// <summary>A link that is back brings changed accessories as new records.</summary>
+    public static PlayerAccessory Current(PlayerAccessory accessory) => All.Find(held => held.Id == accessory.Id) ?? accessory;
+
     public static bool IsAccessoryCanEquip(PlayerAccessory accessory, AccessoryType type, ShipProto ship) =>
         !accessory.IsFitted && accessory.Kind.Slot == type && accessory.Kind.Fits(ship);
 

@@ -38,6 +38,14 @@ public sealed class AccessoryUpgrade : Component
 
     protected override void OnCreated() => this.Observe(PrecisionPartsBoxUpgradePanel.Changed, DrawBox);
 
+    /// <summary>An answer may have been lost with the link.</summary>
+    private void OnServiceConnect()
+    {
+        long target = _target;
+        SetUI(AccessoryManager.Current(_accessory));
+        Aim(target);
+    }
+
     private void Aim(long level)
     {
         _target = Math.Min(Math.Max(level, _accessory.Level + 1), _accessory.MaxLevel);
