@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Live;
+using Ostrel.Server.Players;
 using Ostrel.Server.Tasks;
 
 namespace Ostrel.Client.Tests.Live;
@@ -39,6 +40,16 @@ public sealed class EventWindowTests : IDisposable
             _port.Game.Press<ActivityPanel>(button);
             _port.Game.Press<ShowItemsFormBoxControl>("Ok");
         }
+    }
+
+    [Fact]
+    public void Nobody_pays_for_a_missed_day_unasked_because_the_answer_to_todays_check_in_was_lost()
+    {
+        _port.Game.Logged.ExpectLostLink();
+        _port.Game.PlayUntil(() => CheckInManager.CanSignToday);
+        OnlineManager.ServiceConnection.ResetConnection();
+        _port.Game.OnServer(player => player.World.Get<Attendance>().Sign(player));
+        _port.Game.PlayUntil(() => !CheckInManager.CanSignToday);
     }
 
     [Fact]

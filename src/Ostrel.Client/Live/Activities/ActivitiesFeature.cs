@@ -31,7 +31,11 @@ public sealed class ActivitiesFeature : Feature
 
     private static TipsManager Dots => TipsManager.Instance;
 
-    public override void OnConnected() => Events.Reload();
+    public override void OnConnected()
+    {
+        Events.Reload();
+        CheckInManager.CatchUp();
+    }
 
     public override void OnEnteringGame()
     {

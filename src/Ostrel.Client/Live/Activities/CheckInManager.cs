@@ -43,6 +43,24 @@ public static class CheckInManager
 
     private static bool HasSignedToday => LastSigned.Date == Now.Date;
 
+    /// <summary>
+    /// The answer to today's check-in may have been lost with the link. The next one would be for a missed day, and cost diamonds
+    /// without a question.
+    /// </summary>
+    public static void CatchUp()
+    {
+        if (Info is null)
+            return;
+        Commands.Player.GetSignInfo.Read(
+            static info =>
+            {
+                UserData.Instance.PlayerSignInfo = info;
+                NotificationCenter.DefaultCenter.Announce(PlayerTopics.ActivitiesChanged);
+            },
+            OnlineManager.LogFailure
+        );
+    }
+
     /// <summary>Signs in for today, or for a missed day.</summary>
     public static void Sign(Action answered) =>
         Commands.Player.Sign.Ask(
