@@ -77,6 +77,7 @@ public sealed class CameraSwitchMenu : Component
     protected override void OnStarted()
     {
         this.Observe(Battle.PlayerShipLoaded, Watch);
+        this.Observe(Battle.ShipSunk, OnShipSunk);
         if (GameShip.playerShip is { } own)
             Watch(own);
     }
@@ -96,6 +97,13 @@ public sealed class CameraSwitchMenu : Component
         BlackAndWhiteScreen();
         if (!BattleManager.IsAutoCombat)
             Show();
+    }
+
+    /// <summary>It may be the ally that he watches.</summary>
+    private void OnShipSunk(long playerId)
+    {
+        if (_isShown)
+            Schedule(WatchAlly, after: WatchAllyAfter);
     }
 
     private void ShowButtons() => Container.Active = !Battle.IsBattleEnd;

@@ -196,6 +196,10 @@ public class BattleCameraTests
         Assert.Equal([ships[2], ships[3], ships[2], ships[3]], watched);
         Assert.Equal(Localized.Text("ship_Essex"), status.ShipNameLabel.Text);
         Assert.True(HudPoint.Of(ships[3].Node.Position).IsOnScreen());
+
+        battle.Manager.OnPVEShipSunk(ships[3].playerId);
+        battle.Play(4.5);
+        Assert.Equal(ships[2], battle.Rig.FollowedShip);
     }
 
     [Theory]
