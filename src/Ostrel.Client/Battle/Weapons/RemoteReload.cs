@@ -12,30 +12,37 @@ public sealed class RemoteReload : ShipComponent
 {
     private const byte RecordsCall = 116;
 
+    /// <summary>Secondary and anti-aircraft guns are ready again before anybody could take over.</summary>
+    private LSTurret[] _mounts = [];
+    private Vector4[] _records = [];
     private bool _hasNews;
 
-    protected override void OnCreated() => identity.On<object[], long>(RecordsCall, SyncRecords);
+    protected override void OnCreated()
+    {
+        _mounts =
+        [
+            .. Ship.Weapons.Mounts.Where(static mount =>
+                !mount.IsSecondary && mount.ProjectileType != LSTurret.Projectile_Type.AntiAircraft
+            ),
+        ];
+        _records = new Vector4[_mounts.Length];
+        identity.On<object[], long>(RecordsCall, SyncRecords);
+    }
 
     protected override void OnLateFrame()
     {
         if (!_hasNews)
             return;
         _hasNews = false;
-        if (identity.isMine)
-            identity.SendBatched(RecordsCall, Target.OthersSaved, Records(), OnlineManager.ServerNowTimestamp);
+        if (!identity.isMine || !HWManager.isConnected)
+            return;
+        for (int i = 0; i < _mounts.Length; i++)
+        {
+            (int ammunition, double sinceShot, double sinceReload) = _mounts[i].Record;
+            _records[i] = new Vector4(_mounts[i].TurretId, ammunition, (float)sinceShot, (float)sinceReload);
+        }
+        identity.SendBatched(RecordsCall, Target.OthersSaved, _records, OnlineManager.ServerNowTimestamp);
     }
-
-    /// <summary>With the index of each mount. Secondary and anti-aircraft guns are ready again before anybody could take over.</summary>
-    private Vector4[] Records() =>
-        [
-            .. Ship
-                .Weapons.Mounts.Where(static mount => !mount.IsSecondary && mount.ProjectileType != LSTurret.Projectile_Type.AntiAircraft)
-                .Select(static mount =>
-                {
-                    (int ammunition, double sinceShot, double sinceReload) = mount.Record;
-                    return new Vector4(mount.TurretId, ammunition, (float)sinceShot, (float)sinceReload);
-                }),
-        ];
 
     private void SyncRecords(object[] records, long timestamp)
     {
