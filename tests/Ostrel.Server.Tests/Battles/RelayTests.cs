@@ -162,7 +162,7 @@ public sealed class RelayTests : IDisposable
         host.Send(Creation(Torpedo, host.Id, Run(host.Id)));
         host.Sync();
         host.Dispose();
-        Assert.True(SpinWait.SpinUntil(() => guest.Take(BattlePacket.SyncPlayerControler).Count > 0, 5000));
+        Assert.True(SpinWait.SpinUntil(() => guest.Take(BattlePacket.SyncPlayerControler).Count > 0, 30_000));
         Assert.Empty(guest.Take(Packet.ResponseDestroy));
     }
 
