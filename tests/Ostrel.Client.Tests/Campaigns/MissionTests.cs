@@ -274,6 +274,24 @@ public class MissionTests
     }
 
     [Fact]
+    public void A_survival_is_won_when_no_enemy_is_left()
+    {
+        using var level = new TestMission(Atoll);
+        level.Battle.PlayUntil(
+            () =>
+            {
+                if (level.Screen.ConditionPanel.TaskView.Active)
+                    level.Screen.ConditionPanel.OnBtnContinueGame();
+                if (level.Battle.Manager.GetAllShips().FirstOrDefault(ship => !ship.isAlliance && ship.IsAlive()) is { } enemy)
+                    level.Sink(enemy);
+                return level.Mission.IsGameOver;
+            },
+            seconds: 120
+        );
+        Assert.Equal((true, true), (level.IsWon, level.Mission.BattleData.MetConditions[0]));
+    }
+
+    [Fact]
     public void A_held_ship_stays_where_she_is_put_until_she_is_released()
     {
         using var level = new TestMission(
