@@ -44,7 +44,6 @@ public sealed class FromStartToHubTests : IDisposable
     public void A_link_that_breaks_on_the_way_to_the_hub_costs_the_player_nothing_but_time(string lostCall)
     {
         _game.Logged.ExpectLostLink();
-        _game.Logged.Expect("RequestTimeout");
         using var cable = new Cable(_game.Server!) { Delay = TimeSpan.FromMilliseconds(100) };
         GameSettings.Current = GameSettings.Current with { Gate = cable.Gate };
         _game.Graduate();

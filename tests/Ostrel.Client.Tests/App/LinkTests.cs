@@ -225,7 +225,6 @@ public sealed class LinkTests : IDisposable
     public void A_campaign_battle_that_was_granted_over_a_dying_link_is_entered_and_paid_once()
     {
         _game.Logged.ExpectLostLink();
-        _game.Logged.Expect("RequestTimeout");
         using Cable cable = _game.LogInByCable();
         _game.Give("experience", 5000);
         cable.Delay = TimeSpan.FromSeconds(2);

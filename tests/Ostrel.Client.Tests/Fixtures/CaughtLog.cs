@@ -35,7 +35,15 @@ public sealed class CaughtLog : IDisposable
 
     /// <summary>For a test that takes the server or the network away.</summary>
     public void ExpectLostLink() =>
-        Expect("reconnect servie", "Connection refused", "connect failed", "Request failed", "TryLogin service", "HttpRequestException");
+        Expect(
+            "reconnect servie",
+            "Connection refused",
+            "connect failed",
+            "Request failed",
+            "TryLogin service",
+            "HttpRequestException",
+            Constants.RequestTimeout
+        );
 
     public void Dispose()
     {

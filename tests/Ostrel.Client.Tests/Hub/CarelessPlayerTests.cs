@@ -45,7 +45,6 @@ public sealed class CarelessPlayerTests : IDisposable
     public void Random_input_breaks_nothing_and_Escape_leads_back_to_the_port(bool isVeteran)
     {
         _game.Logged.ExpectLostLink();
-        _game.Logged.Expect("E_REQUEST_TIMEOUT");
         Engine.Ui.WindowSize = new Vector2(1200, 900);
         if (isVeteran)
         {

@@ -49,7 +49,6 @@ public sealed class RenewalTests : IDisposable
     public void An_open_tab_keeps_goods_and_countdown_when_the_server_comes_back_with_new_tables()
     {
         _game.Logged.ExpectLostLink();
-        _game.Logged.Expect("RequestTimeout");
         using Cable cable = _game.LogInByCable();
         ShopGoodManager.SwitchToShopPrefab("random_shop");
         _game.PlayUntil(() => Screen.Category is { KeyName: "random_shop", Info: not null });
