@@ -193,8 +193,9 @@ public sealed class CareerTests : CrewScreen
         Click("JobTab", "JobPage/Change");
         Game.Clock.Skip(TimeSpan.FromDays(3));
         Settle();
-        Click("Yes");
+        Port.Click("Yes");
         Game.AwaitNotice("price_changed");
+        Settle();
         Assert.Equal(Helmsman, Crew.curPlayerSailor!.SailorTitleId);
     }
 }

@@ -124,7 +124,8 @@ public sealed class ShipStripTests : IDisposable
         Engine.Play(seconds: 0.1);
         Assert.Equal(Localized.Text("ShipNeedRepairTips", 3), _port.TextOf("ShipLockTips/Text"));
 
-        _port.Choose("Albany");
+        Engine.Play(seconds: 0.25);
+        _port.Click("ShipSelectPanel/Albany");
         _port.Game.AwaitNotice("ShipFinishRepairTips");
         Assert.Equal(0, UserData.Instance.GetItem("gold"));
         _port.Choose("Erie");

@@ -159,10 +159,7 @@ public sealed class CarrierPanelTests : IDisposable
         Press(Key.Space);
         Battle.Play(5);
 
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Battle.Play(1);
-
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 60 * 24);
+        Assert.InRange(Allocations.Least(runs: 6, () => Battle.Play(0.5)), 0, 30 * 24);
     }
 
     private void Press(Key key) => _hands.Press(key);

@@ -115,20 +115,19 @@ public sealed class KeyAndMouseTests : IDisposable
     public void Steering_and_aiming_torpedoes_allocate_nothing()
     {
         _hands.Press(Key.W, Key.Three);
-        long Allocated(params Key[] held)
+        Key[] held = [Key.D];
+        Steer(frames: 300);
+
+        // The battle's clock allocates a little each second; the smallest object in every frame would be 2,400 bytes.
+        Assert.InRange(Allocations.Least(runs: 6, () => Steer(frames: 100)), 0, 2300);
+
+        void Steer(int frames)
         {
-            long before = 0;
-            for (int frame = -300; frame < 600; frame++)
+            for (int frame = 0; frame < frames; frame++)
             {
-                if (frame == 0)
-                    before = GC.GetAllocatedBytesForCurrentThread();
                 _hands.Engine.Input.Update([], default, held);
                 _hands.Battle.Play(1.0 / 60);
             }
-            return GC.GetAllocatedBytesForCurrentThread() - before;
         }
-
-        // The battle's clock allocates a little each second; the smallest object in every frame would be 14,400 bytes.
-        Assert.InRange(Allocated(Key.D), 0, 14_000);
     }
 }

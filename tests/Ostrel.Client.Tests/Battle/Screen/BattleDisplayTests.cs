@@ -243,16 +243,8 @@ public sealed class BattleDisplayTests : IDisposable
     [Fact]
     public void The_displays_allocate_nothing_while_nothing_happens()
     {
-        // The quietest of some stretches: the world has its own rare events, such as loading a piece of music.
-        long Allocated() =>
-            Enumerable
-                .Range(0, 5)
-                .Min(_ =>
-                {
-                    long before = GC.GetAllocatedBytesForCurrentThread();
-                    _battle.Play(2);
-                    return GC.GetAllocatedBytesForCurrentThread() - before;
-                });
+        // The world has its own rare events, such as loading a piece of music.
+        long Allocated() => Allocations.Least(runs: 8, () => _battle.Play(1.5));
         long shown = Allocated();
 
         _battle.Engine.Scenes.Find(UiRoot.Name)!.Active = false;

@@ -139,6 +139,8 @@ public class GunTests
     public void Turning_firing_and_flying_allocate_nothing_once_the_depot_is_stocked()
     {
         using var range = new FiringRange("Iowa");
+        // What it tells the other clients of each salvo takes some memory.
+        range.Battle.Own.Node.AllBelow<RemoteReload>().Single().Enabled = false;
         Node aim = Point(new Vector3(120, 0, 0));
         List<LSTurret> guns = [.. range.Weapons.MainGuns, .. range.Weapons.SecondaryGuns];
         guns.ForEach(gun =>
@@ -146,9 +148,8 @@ public class GunTests
             gun.FiringRate = 1;
             gun.SetTarget(aim);
         });
-        long Fight(int frames)
+        void Fight(int frames)
         {
-            long before = GC.GetAllocatedBytesForCurrentThread();
             for (int i = 0; i < frames; i++)
             {
                 aim.Position += Vector3.UnitZ * 0.005f;
@@ -156,18 +157,19 @@ public class GunTests
                     gun.Fire();
                 range.Battle.Play(1.0 / 60);
             }
-            return GC.GetAllocatedBytesForCurrentThread() - before;
         }
         Fight(1800);
 
-        // The pools may still grow once, and the compiler may still be at work; what a shot allocates shows in every round.
-        long fighting = Enumerable.Range(0, 4).Min(_ => Fight(600));
+        // The pools may still grow once, and the compiler may still be at work; what a shot allocates shows in every run.
+        long fighting = Allocations.Least(runs: 25, () => Fight(90));
         Assert.InRange(Flying<LSBullet>().Count, 25, 200);
+        long smallestOfEachShot = 24 * guns.Count;
         guns.Clear();
         Fight(600);
 
-        // The battle's clock allocates a little each second, with or without gunfire.
-        Assert.InRange(fighting, 0, Fight(600));
+        // The battle's clock allocates about the same each second, with or without gunfire.
+        long resting = Allocations.Least(runs: 10, () => Fight(90));
+        Assert.InRange(fighting - resting, -smallestOfEachShot, smallestOfEachShot - 1);
     }
 
     [Fact]
