@@ -1,4 +1,5 @@
 using Ostrel.Client.Shop;
+using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Tests.App;
 
@@ -58,6 +59,17 @@ public sealed class FromStartToHubTests : IDisposable
         _game.PlayUntil(() => ShopGoodManager.Instance.GetAllSupplyBoxs().Count > 0, "the shop's goods");
         _game.PlayUntil(() => _game.OnServer(served => served.Info.SceneId) == (int)SceneId.MainScene, "friends to see him in port");
         Assert.Null(_game.Find<ConfirmPanel>());
+    }
+
+    [Fact]
+    public void The_first_guide_leads_to_the_first_reward_also_on_a_slow_line()
+    {
+        using var cable = new Cable(_game.Server!) { Delay = TimeSpan.FromMilliseconds(500) };
+        GameSettings.Current = GameSettings.Current with { Gate = cable.Gate };
+        _game.PressStart();
+        _game.ReachHub();
+        _game.PlayUntil(() => GameGuideManager.Instance?.CurrentStep is not null);
+        Assert.Equal("FirstReward", GameGuideManager.Instance!.CurrentStep!.Node.Parent!.Name);
     }
 
     [Theory]

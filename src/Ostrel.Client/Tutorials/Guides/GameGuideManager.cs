@@ -55,7 +55,9 @@ public sealed partial class GameGuideManager : Component
         // Meanwhile the player may have done it by himself, or chosen another ship.
         if (CurrentStep is { } step && !_isFinishing && !IsDue(step))
             ShowStep(null);
-        if (CurrentStep is not null || UserData.Instance.Info is null || CheckCurrentShip() || FindGuide() is not { } first)
+        // On a slow line the tasks come after the hub, and a reward that waits is more urgent than most guides.
+        bool isKnown = UserData.Instance is { Info: not null, mTasks: not null };
+        if (CurrentStep is not null || !isKnown || CheckCurrentShip() || FindGuide() is not { } first)
             return;
         _tours += IsErrand(first) ? 1 : 0;
         ShowStep(first);
