@@ -43,13 +43,17 @@ public sealed class EventWindowTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_pays_for_a_missed_day_unasked_because_the_answer_to_todays_check_in_was_lost()
+    public void What_was_collected_over_a_dying_link_is_not_offered_again_and_no_missed_day_is_paid_for_unasked()
     {
         _port.Game.Logged.ExpectLostLink();
-        _port.Game.PlayUntil(() => CheckInManager.CanSignToday);
+        _port.Game.PlayUntil(() => CheckInManager.CanSignToday && FirstDays.CanCollect);
         OnlineManager.ServiceConnection.ResetConnection();
-        _port.Game.OnServer(player => player.World.Get<Attendance>().Sign(player));
-        _port.Game.PlayUntil(() => !CheckInManager.CanSignToday);
+        _port.Game.OnServer(player =>
+        {
+            player.World.Get<Attendance>().Sign(player);
+            player.World.Get<Attendance>().Collect(player);
+        });
+        _port.Game.PlayUntil(() => !CheckInManager.CanSignToday && !FirstDays.CanCollect);
     }
 
     [Fact]

@@ -35,6 +35,7 @@ public sealed class ActivitiesFeature : Feature
     {
         Events.Reload();
         CheckInManager.CatchUp();
+        FirstDays.CatchUp();
     }
 
     public override void OnEnteringGame()

@@ -23,6 +23,22 @@ public static class FirstDays
 
     private static PlayerDailyReward? Record => UserData.Instance.DailyReward;
 
+    /// <summary>The answer to today's gift may have been lost with the link: its dot would stay.</summary>
+    public static void CatchUp()
+    {
+        if (Record is null)
+            return;
+        Commands.Player.GetDailyReward.Read(
+            UserData.Instance.Info!.Id,
+            static record =>
+            {
+                UserData.Instance.DailyReward = record;
+                NotificationCenter.DefaultCenter.Announce(PlayerTopics.ActivitiesChanged);
+            },
+            OnlineManager.LogFailure
+        );
+    }
+
     public static void Collect(Action answered) =>
         Commands.Player.CollectDailyReward.Ask(
             UserData.Instance.Info!.Id,
