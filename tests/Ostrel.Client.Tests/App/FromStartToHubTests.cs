@@ -50,8 +50,13 @@ public sealed class FromStartToHubTests : IDisposable
         _game.Graduate();
         _game.PressStart();
         _game.PlayUntil(() => _game.Logged.Lines.Any(line => line.Contains(" request id=") && line.Contains(lostCall)));
+        object? lostLink = OnlineManager.ServiceConnection.Connection;
         cable.Cut();
         cable.Mend();
+        _game.PlayUntil(
+            () => OnlineManager.ServiceConnection is { IsConnected: true, Connection: var link } && link != lostLink,
+            "the link"
+        );
 
         _game.ReachHub();
         UserData player = UserData.Instance;
