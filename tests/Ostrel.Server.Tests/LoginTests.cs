@@ -17,6 +17,8 @@ public sealed class LoginTests : IDisposable
         TestPlayer player = _server.LogIn();
         _server.Server.AnnounceEnd();
         _server.Server.Dispose();
+        // Whatever the client sent to a closed link could cost it what it has not read yet.
+        Assert.True(SpinWait.SpinUntil(() => player.Connection.IsStop, 30_000));
         Assert.Equal(["server_closes"], player.Push<Instruct>().Args);
     }
 
