@@ -139,8 +139,6 @@ public class GunTests
     public void Turning_firing_and_flying_allocate_nothing_once_the_depot_is_stocked()
     {
         using var range = new FiringRange("Iowa");
-        // What it tells the other clients of each salvo takes some memory.
-        range.Battle.Own.Node.AllBelow<RemoteReload>().Single().Enabled = false;
         Node aim = Point(new Vector3(120, 0, 0));
         List<LSTurret> guns = [.. range.Weapons.MainGuns, .. range.Weapons.SecondaryGuns];
         guns.ForEach(gun =>
