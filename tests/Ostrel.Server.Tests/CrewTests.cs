@@ -263,9 +263,16 @@ public sealed class CrewTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_leaves_a_ship_that_is_at_sea()
+    public void Nobody_and_nothing_leaves_a_ship_that_is_at_sea()
     {
         PlayerShip ship = _player.Ships[0];
+        _server.Give(_player, ("turbine_1", 1));
+        var gear = new SetShipAccessoryRequest
+        {
+            PlayerShipId = ship.Id,
+            PlayerAccesoryId = _player.Call<PlayerAccessories>("Player.GetPlayerAccessories").Accessories[0].Id,
+        };
+        _player.Do("Player.SetShipInuseAccessory", gear);
         int station = ship.SailorSlots[0].Index;
         PlayerSailor relief = _player
             .Call<CallUpResponse>("Sailor.CallUp", new CallUpRequest { playerShipId = ship.Id, Pos = station })
@@ -281,6 +288,8 @@ public sealed class CrewTests : IDisposable
             EquippedPos = station,
         };
         Assert.Equal(Constants.PlayerShipInExpedition, _player.Refused("Sailor.LoadSailor", aboard));
+        gear.PlayerAccesoryId = 0;
+        Assert.Equal(Constants.PlayerShipInExpedition, _player.Refused("Player.SetShipInuseAccessory", gear));
     }
 
     [Fact]

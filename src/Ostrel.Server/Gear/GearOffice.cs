@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Gear;
+using Ostrel.Server.Ships;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
@@ -17,12 +18,16 @@ public sealed class GearOffice(GameWorld world)
     private AccessoryTables Tables => world.Get<Workshop>().Tables;
 
     /// <summary>Puts an accessory into a slot of a ship; 0 empties the slot.</summary>
+    /// <exception cref="Refusal">Among others: what is in the slot is at sea.</exception>
     public void Fit(Player player, SetShipAccessoryRequest request)
     {
         PlayerShip ship = player.OwnShip(request.PlayerShipId);
         if (request.Index < 0 || request.Index > (int)AccessoryType.accessories_armor)
             throw new Refusal(Constants.SetShipInuseAccessoryInvalid);
         PlayerShipAccessory? slot = ship.Accessories.Find(taken => taken.Index == request.Index);
+        // A rented accessory whose time is over may leave any ship.
+        if (slot?.Accessory is { } worn && !Rental.HasExpired(worn.Attributes, world.Clock.Time))
+            world.Get<Shipyard>().CheckIdle(ship);
         if (request.PlayerAccesoryId == 0)
         {
             if (slot is not null)

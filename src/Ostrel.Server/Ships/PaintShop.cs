@@ -65,11 +65,12 @@ public sealed class PaintShop(GameWorld world, Outfitter outfitter)
         return reply;
     }
 
-    /// <summary>Counts a battle in which the ship wore her skin. The last coat is bought again, or else gone.</summary>
-    public void WearOff(Player player, PlayerShip ship)
+    /// <summary>Counts a battle in which a ship wore her skin. The last coat is bought again, or else gone.</summary>
+    /// <param name="fought">The ship as she entered the battle. She may have been painted anew since.</param>
+    public void WearOff(Player player, PlayerShip fought)
     {
         if (
-            !Catalogue.Patterns.TryGetValue(ship.DecorationItemId, out Pattern? skin)
+            !Catalogue.Patterns.TryGetValue(fought.DecorationItemId, out Pattern? skin)
             || !skin.WearsOff
             || player.Items.Find(skin.Id) is not { Value: > 0 } held
         )
@@ -83,7 +84,8 @@ public sealed class PaintShop(GameWorld world, Outfitter outfitter)
         if (
             held.Value > 0
             || (
-                ship.DecorationAutoSupply
+                player.FindShip(fought.Id) is { DecorationAutoSupply: true } ship
+                && ship.DecorationItemId == skin.Id
                 && outfitter.TryRestock(player, Catalogue.Items[skin.Id], ItemChangedReason.ReasonAutoSupplyDecoration)
             )
         )

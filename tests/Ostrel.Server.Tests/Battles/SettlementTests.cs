@@ -204,10 +204,17 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, false, 1, "arctic_white")]
-    [InlineData(Pattern.BattlesPerCoat - 1, false, 0, null)]
-    [InlineData(Pattern.BattlesPerCoat - 1, true, 1, "arctic_white")]
-    public void A_coat_of_paint_wears_off_and_is_then_bought_again_or_gone(long worn, bool buysAgain, long left, string? seen)
+    [InlineData(0, false, false, 1, "arctic_white")]
+    [InlineData(Pattern.BattlesPerCoat - 1, false, false, 0, null)]
+    [InlineData(Pattern.BattlesPerCoat - 1, true, false, 1, "arctic_white")]
+    [InlineData(Pattern.BattlesPerCoat - 1, true, true, 0, null)]
+    public void A_coat_of_paint_wears_off_and_is_then_bought_again_or_gone(
+        long worn,
+        bool buysAgain,
+        bool isTakenOffDuringBattle,
+        long left,
+        string? seen
+    )
     {
         TestPlayer player = _arena.Server.LogIn();
         long paint = _arena.Server.Id("arctic_white");
@@ -222,6 +229,11 @@ public sealed class SettlementTests : IDisposable
             }
         );
         Fighter own = _arena.Fight(Arena.Ladder, player)[0];
+        if (isTakenOffDuringBattle)
+            player.Do(
+                "Player.SetShipConsuemDecoration",
+                new SetShipDecorationRequest { PlayerShipId = _arena.ShipOf(player).Id, AutoSupply = buysAgain }
+            );
         _arena.MatchOf(player)!.WinBy(own.Id);
         _arena.Summary(own);
 

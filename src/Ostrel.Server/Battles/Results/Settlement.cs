@@ -144,7 +144,7 @@ public sealed class Settlement(
 
         paymaster.Pay(player, match.Mode, seat, did, result);
         supplies.UseUp(player, seat);
-        paint.WearOff(player, player.FindShip(seat.Ship.PlayerShipId)!);
+        paint.WearOff(player, seat.Player.BattlePlayerShip!.PlayerShip!);
         if (match.Mode.Key == MatchMode.Ranking)
             seasons.AwardMerit(player, did, result.Rewards!);
         else if (match.Mode.Key == MatchMode.Sprint)
