@@ -68,6 +68,13 @@ public sealed class ShopTests : IDisposable
             AgreedPrice = (2 * _server.Server.World.PriceOf(SupplyPack)) - 1,
         };
         Assert.Equal("price_changed", _player.Refused("Player.BuyGood", pack));
+        var shownAsFree = new BuyGoodRequest
+        {
+            GoodId = SupplyPack,
+            Count = 1,
+            AgreedPrice = -1,
+        };
+        Assert.Equal("price_changed", _player.Refused("Player.BuyGood", shownAsFree));
         var ship = new ResearchRequest
         {
             Type = ResearchType.ship,

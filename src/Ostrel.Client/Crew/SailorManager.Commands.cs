@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Crew;
 
@@ -73,7 +74,7 @@ public sealed partial class SailorManager
             {
                 PlayerSailorId = sailor.PlayerSailorId,
                 TargetSailor = title,
-                AgreedPrice = Prices.ChangeJob(sailor, Offers).Value,
+                AgreedPrice = AgreedPrice.ForRequest(Prices.ChangeJob(sailor, Offers).Value),
             },
             _ => Changed(sailor, "TransferSuccess")
         );
@@ -95,7 +96,7 @@ public sealed partial class SailorManager
             {
                 PlayerSailorId = sailor.PlayerSailorId,
                 TargetNationId = nationId,
-                AgreedPrice = Prices.Nation(sailor, Offers).Value,
+                AgreedPrice = AgreedPrice.ForRequest(Prices.Nation(sailor, Offers).Value),
             },
             _ =>
             {
@@ -121,7 +122,7 @@ public sealed partial class SailorManager
             new SailorTalentUpgradeRequest
             {
                 PlayerSailorId = sailor.PlayerSailorId,
-                AgreedPrice = Prices.ImproveTalent(sailor, sailor.TalentLevel()!, Offers).Value,
+                AgreedPrice = AgreedPrice.ForRequest(Prices.ImproveTalent(sailor, sailor.TalentLevel()!, Offers).Value),
             },
             _ =>
             {

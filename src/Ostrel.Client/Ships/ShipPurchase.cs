@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 using static Orvanta.Common.proto.ResearchResponse;
 
@@ -25,7 +26,7 @@ internal sealed class ShipPurchase(ShipProto type, Action? bought)
             Type = ResearchType.ship,
             ItemId = type.ShipProtoId,
             PriceType = price.PriceType,
-            AgreedPrice = cost,
+            AgreedPrice = AgreedPrice.ForRequest(cost),
         };
         Commands.Player.Research.Ask(request, Answer, textPrefix: RefusalPrefix);
     }

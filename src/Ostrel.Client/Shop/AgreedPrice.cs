@@ -10,4 +10,7 @@ public static class AgreedPrice
             GameUtil.Infor("price_changed");
         return isAsShown;
     }
+
+    /// <summary>The price that he was shown, as requests tell it. There 0 stands for any price, and -1 for what is free.</summary>
+    public static long ForRequest(long shown) => shown == 0 ? -1 : shown;
 }

@@ -209,7 +209,7 @@ public sealed partial class ShopGoodManager
             {
                 GoodId = goodId,
                 Count = count,
-                AgreedPrice = (long)good.GetTotalPrice(count),
+                AgreedPrice = AgreedPrice.ForRequest((long)good.GetTotalPrice(count)),
             },
             () =>
             {

@@ -22,7 +22,7 @@ public sealed class ShopOffice(GameWorld world, Assortment assortment, ActivityO
         .ToLookup(entry => entry.Good, entry => entry.Reward);
 
     /// <exception cref="Refusal">It is not for sale, not to this player, or he cannot pay.</exception>
-    /// <param name="agreed">What the player was shown for them all; 0 for any price.</param>
+    /// <param name="agreed">What the player was shown for them all; -1 for what was free, 0 for any price.</param>
     public void Buy(Player player, long goodId, long count, long agreed = 0)
     {
         if (count is < 1 or > MostAtOnce)

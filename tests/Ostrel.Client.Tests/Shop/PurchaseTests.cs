@@ -1,6 +1,8 @@
 using System.Text.RegularExpressions;
 using Keel;
+using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Live;
 using Ostrel.Client.Seasons;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
@@ -140,6 +142,19 @@ public sealed class PurchaseTests : IDisposable
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
         _game.Press<ShowItemsFormBoxControl>("Ok");
         Assert.Equal(200 - price, Player.GetItem("diamond"));
+    }
+
+    [Fact]
+    public void Nobody_pays_for_what_was_free_until_his_request_reached_the_server()
+    {
+        // The client still knows an offer that the server does not.
+        Activity offer = ActivityManager.Instance.sActivitiesConfig[0];
+        (offer.Type, offer.BeginTime, offer.EndTime) = (2, 0, 0);
+        offer.Levels.Clear();
+        offer.Levels.Add(new ActivityLevel { Target = { SupplyPack } });
+        Shop.BuyGoodWithoutConfir(SupplyPack, 1);
+        _game.Message("price_changed");
+        Assert.Equal(200, Player.GetItem("diamond"));
     }
 
     [Fact]

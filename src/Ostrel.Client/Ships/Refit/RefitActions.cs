@@ -142,7 +142,7 @@ internal sealed class RefitActions(RefitChoice choice, int chosenCost)
                 MinorItemId = _type.ShipProtoId,
                 PriceType = "normal",
                 PriceId = (int)Due.Select(cost => cost.Currency.Id).FirstOrDefault(),
-                AgreedPrice = Due.Sum(cost => cost.Amount),
+                AgreedPrice = AgreedPrice.ForRequest(Due.Sum(cost => cost.Amount)),
             },
             _ =>
             {
