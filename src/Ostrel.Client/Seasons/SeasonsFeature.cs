@@ -8,6 +8,8 @@ public sealed class SeasonsFeature : Feature
     public override IEnumerable<RedDot> RedDots =>
         [new(PassDot, MainUIMenu.SeasonTicketPanel, static () => SeasonPassStatus.Shown.Exists(static pass => pass.HasNews))];
 
+    public override void OnConnected() => ServicePushHandlers.UseLeftSeasonPassExp();
+
     protected override void OnCreated() =>
         this.Observe(
             PlayerTopics.SeasonChanged,

@@ -73,22 +73,22 @@ public sealed class SeasonScreenTests : IDisposable
     [Fact]
     public void A_bought_pass_brings_tasks_and_pays_for_its_levels()
     {
-        Game.Give("diamond", 1000);
-        Game.PlayUntil(() => UserData.Instance.GetItem("diamond") >= 1000);
-        _port.Click("MainSceneButtons/SeasonTicket");
-        _port.Click("Cards/Buy/Go");
-        Game.Press<ShopGoodsBuyComfirmView>("Yes");
-        Game.Press<ShowItemsFormBoxControl>("Ok");
-        _port.Click("Cards/Open");
-        SeasonTicketPanel panel = Game.Shown<SeasonTicketPanel>();
-        Game.PlayUntil(() => panel.Tasks.Children.Count == 2);
-
-        string number = SeasonPassStatus.Shown.Single(pass => pass.Held is not null).SeasonPassItemID.ToString()[^1..];
-        Game.Give($"season_pass_exp_{number}", 700);
+        string experience = BuyPass();
+        Game.Give(experience, 700);
         Game.PlayUntil(() => _port.Shows("SeasonTicketPanel(Clone)/Collect"));
         _port.Click("SeasonTicketPanel(Clone)/Collect");
         Game.Press<ShowItemsFormBoxControl>("Ok");
         Game.PlayUntil(() => !_port.Shows("SeasonTicketPanel(Clone)/Collect"));
+    }
+
+    [Fact]
+    public void Experience_for_a_pass_counts_also_when_it_was_bought_over_a_dying_link()
+    {
+        Game.Logged.ExpectLostLink();
+        string experience = BuyPass();
+        OnlineManager.ServiceConnection.ResetConnection();
+        Game.Give(experience, 700);
+        Game.PlayUntil(() => _port.Shows("SeasonTicketPanel(Clone)/Collect"));
     }
 
     [Fact]
@@ -128,6 +128,23 @@ public sealed class SeasonScreenTests : IDisposable
         _port.Click("SocialButtons/Mail");
         SystemMailPanel mail = Game.Shown<SystemMailPanel>();
         Game.PlayUntil(() => mail.Letter.Active && mail.Rewards.Node.Children.Count == 1 && Marks(mail.Rewards) is [_]);
+    }
+
+    /// <summary>Buys the pass on offer and opens its page.</summary>
+    /// <returns>The item that is its experience.</returns>
+    private string BuyPass()
+    {
+        Game.Give("diamond", 1000);
+        Game.PlayUntil(() => UserData.Instance.GetItem("diamond") >= 1000);
+        _port.Click("MainSceneButtons/SeasonTicket");
+        _port.Click("Cards/Buy/Go");
+        Game.Press<ShopGoodsBuyComfirmView>("Yes");
+        Game.Press<ShowItemsFormBoxControl>("Ok");
+        _port.Click("Cards/Open");
+        SeasonTicketPanel panel = Game.Shown<SeasonTicketPanel>();
+        Game.PlayUntil(() => panel.Tasks.Children.Count == 2);
+
+        return $"season_pass_exp_{SeasonPassStatus.Shown.Single(pass => pass.Held is not null).SeasonPassItemID.ToString()[^1..]}";
     }
 
     private void Earn(long merit, long rewardedLevel = 20)

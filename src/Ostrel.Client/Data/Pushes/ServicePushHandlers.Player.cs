@@ -5,12 +5,17 @@ namespace Ostrel.Client.Data;
 /// <remarks>What the player owns.</remarks>
 public sealed partial class ServicePushHandlers
 {
+    /// <summary>
+    /// Uses experience that came without a push, as when it was bought over a dying link or the game was closed too soon.
+    /// </summary>
+    public static void UseLeftSeasonPassExp() => Player.PlayerItems?.Items.FindAll(IsUnusedPassExp).ForEach(UseSeasonPassExp);
+
     private void OnService_Player_ItemChanged(ItemChanged changed)
     {
         Log.Default.Info("player item changed");
         foreach (PlayerItem item in changed.infos.Select(info => info.Item).OfType<PlayerItem>())
         {
-            if (item.Value >= 1 && ItemManager.GetItemProto(item.Id) is { } type && ItemId.IsSeasonPassExp(type.KeyName))
+            if (IsUnusedPassExp(item))
             {
                 UseSeasonPassExp(item);
                 continue;
@@ -22,6 +27,9 @@ public sealed partial class ServicePushHandlers
         }
         Post(PlayerTopics.InfoChanged);
     }
+
+    private static bool IsUnusedPassExp(PlayerItem item) =>
+        item.Value >= 1 && ItemManager.GetItemProto(item.Id) is { } type && ItemId.IsSeasonPassExp(type.KeyName);
 
     /// <summary>Experience of a season pass is used up at once: the pass has more of it then.</summary>
     private static void UseSeasonPassExp(PlayerItem experience)
