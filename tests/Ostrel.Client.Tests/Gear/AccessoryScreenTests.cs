@@ -52,6 +52,23 @@ public sealed class AccessoryScreenTests : IDisposable
         AssertStored(("gold", 3000));
     }
 
+    [Fact]
+    public void A_merge_over_a_dying_link_empties_the_slots_and_marks_what_it_made_as_new()
+    {
+        _port.Game.Logged.ExpectLostLink();
+        _port.SetItem("gold", Rules.Merges[1].Cost.Value);
+        Open(("bulkhead_1", 5));
+        AccessoryPanel screen = _port.Game.Shown<AccessoryPanel>();
+        screen.Modes.Current = 1;
+        _port.Click("Merge/Fill");
+        long[] used = [.. screen.Merge.Set.Placed.Select(placed => placed.Id)];
+        OnlineManager.ServiceConnection.ResetConnection();
+        _port.Game.OnServer(player => player.World.Get<GearOffice>().Merge(player, used));
+
+        _port.Game.PlayUntil(() => Held.Count == 1 && screen.Merge.Set.Placed.Count == 0);
+        Assert.Contains(Held[0].Id, UserData.Instance.NewAccessoryIds);
+    }
+
     [Theory]
     [InlineData("turbine_2", "bulkhead_1", "AccessorySystemLabel15")]
     [InlineData("turbine_6", "bulkhead_6", "LocalizeString314")]

@@ -20,7 +20,11 @@ public sealed partial class UserData
     public void Refresh(RecheckSessionResponse response)
     {
         if (response.State is { } state)
+        {
+            var known = (PlayerAccessories?.Accessories ?? []).Select(accessory => accessory.Id).ToHashSet();
             Take(state);
+            NewAccessoryIds.UnionWith(PlayerAccessories!.Accessories.Select(accessory => accessory.Id).Where(id => !known.Contains(id)));
+        }
         else if (response.PlayerShip is { } ship)
             UpdatePlayerShip(ship);
         PlayerItems = response.PlayerItems ?? PlayerItems;

@@ -40,6 +40,8 @@ public sealed class MergeAccessoryPanel : Component
 
     public void Refresh()
     {
+        // The answer to a merge may have been lost with the link.
+        Set.Keep(AccessoryManager.Spare);
         foreach ((int index, SlotIcon slot) in Slots.Index())
             slot.ShowAccessory(Set.Placed.ElementAtOrDefault(index));
         (MergeButton.Active, FillButton.Active) = (Set.SeatIsFull, !Set.SeatIsFull);

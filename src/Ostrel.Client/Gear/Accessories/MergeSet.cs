@@ -35,6 +35,9 @@ public sealed class MergeSet
             _placed.RemoveAt(slot);
     }
 
+    /// <summary>Takes out what the player no longer has at hand.</summary>
+    public void Keep(IEnumerable<PlayerAccessory> spare) => _placed.RemoveAll(placed => !spare.Contains(placed));
+
     public void Clear() => _placed.Clear();
 
     /// <summary>Fills the slots from the lowest quality that has enough, sparing upgraded accessories where it can.</summary>
