@@ -244,9 +244,6 @@ public sealed partial class GameShip : HWBehaviour
                 control.Enabled = control.Driver == Driver && !isSunk;
     }
 
-    private void OnSinkEnd()
-    {
-        if (identity.isMine || HWManager.isHosting)
-            HWManager.Destroy(Node);
-    }
+    /// <summary>Each client removes its own copy: the relay lets nobody destroy a ship for others.</summary>
+    private void OnSinkEnd() => identity.DestroyLocally();
 }

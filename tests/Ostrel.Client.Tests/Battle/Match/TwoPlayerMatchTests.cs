@@ -60,6 +60,18 @@ public sealed class TwoPlayerMatchTests : IDisposable
         Assert.Equal(2, copy.Model.Plan.Fit.Body);
         Assert.All(_game.Battle.GetAllShips().Where(ship => ship != copy), ship => Assert.Equal(ShipFit.New, ship.Model.Plan.Fit));
 
+        // The second player is not the host, and runs no robot.
+        long robot = match.Seats.First(seat => !seat.IsPerson).Id;
+        match.Sink(robot, _game.PlayerId);
+        other.PlayUntil(() => other.Battle.GetGameShip(robot)!.isSunk);
+        helm.Stall = 0;
+        other.PlayUntil(() =>
+        {
+            // Each tick of the match sets it back.
+            other.Engine.Time.Scale = 10;
+            return other.Battle.GetGameShip(robot) is null;
+        });
+
         match.WinBy(_game.PlayerId);
         BattleSummarize[] summaries = [.. games.Select(game => game.AwaitSummary(match))];
         Assert.Equal([BattleResult.win, BattleResult.lose], summaries.Select(summary => summary.Summarize!.Result));
