@@ -111,7 +111,7 @@ public sealed class SupplyBoxTipView : Component
         if (myGoodData is null)
             return;
         GoodData good = myGoodData = ShopGoodManager.Instance.GetGoodData(myGoodData.GoodId) ?? myGoodData;
-        AdjustCount.Most = good.SurplusBuyCount == GoodData.Unlimited ? PackageRules.MostAtOnce : (int)good.SurplusBuyCount;
+        AdjustCount.Most = good.MostToBuy(PackageRules.MostAtOnce);
         AdjustCount.Reach = CountedPurchase.Affordable(good);
         BuyButton.CanPress = good.SurplusBuyCount != 0 && CanUse;
         RefreshPriceLabel();

@@ -1,5 +1,4 @@
 using Keel;
-using Orvanta.Common.Net;
 
 namespace Ostrel.Client.Hub;
 
@@ -83,7 +82,7 @@ public sealed partial class MainScene : Component
             {
                 // Friends see him nowhere until it has arrived.
                 UserData.Instance.mSendReadyToServer = false;
-                if ((code is Error.RequestTimeout or Error.ConnectFailed) && Instance is not null)
+                if (code.IsLost() && Instance is not null)
                     SendReadyToServer();
             }
         );

@@ -46,6 +46,9 @@ public static class Requests
     public static void Read<TReply>(this ServiceCall<TReply> command, Action<TReply> done, Action<Error, object?>? error = null) =>
         Read(command.Name, null, done, error);
 
+    /// <summary>The answer went down with the link: nobody knows whether the server has carried the call out.</summary>
+    public static bool IsLost(this Error code) => code is Error.RequestTimeout or Error.ConnectFailed;
+
     /// <param name="reason">A text, or the key of one.</param>
     public static void ShowRefusal([NameOf("text")] string reason) => GameUtil.Alarm(reason, noCloseBg: true);
 
@@ -54,7 +57,7 @@ public static class Requests
         Send(
             (code, what) =>
             {
-                if (code is Error.RequestTimeout or Error.ConnectFailed)
+                if (code.IsLost())
                     Send(error);
                 else if (error is not null)
                     error(code, what);

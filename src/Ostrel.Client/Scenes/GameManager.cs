@@ -50,7 +50,7 @@ public sealed partial class GameManager : Component
             static (code, what) =>
             {
                 // It is asked for again whenever the link is back.
-                if (code is not (Error.RequestTimeout or Error.ConnectFailed))
+                if (!code.IsLost())
                     ShareManager().ErrorCallback(code, what);
             }
         );

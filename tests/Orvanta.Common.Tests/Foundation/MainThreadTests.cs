@@ -126,8 +126,14 @@ public class MainThreadTests
         Frame();
         Frame();
 
-        Assert.Equal(0, Allocations.OfThousand(Frame));
+        Assert.Equal(0, Allocations.Least(runs: 5, ThousandFrames));
         Assert.Equal(10_004, ran);
+
+        void ThousandFrames()
+        {
+            for (int i = 0; i < 1000; i++)
+                Frame();
+        }
 
         void Frame()
         {

@@ -76,6 +76,17 @@ public sealed partial class PlayedGame
         }
     }
 
+    /// <summary>After a restart of his game the player logs in, and takes back the ship that he has in a running fight.</summary>
+    public Match Rejoin()
+    {
+        LogIn();
+        PlayUntil(() => Find<ConfirmPanel>() is { } question && IsOnTop(question.OkButton));
+        Find<ConfirmPanel>()!.OkButton.Click();
+        Match match = ReachFight();
+        PlayUntil(() => GameShip.playerShip is { Driver: ShipDriver.Player });
+        return match;
+    }
+
     /// <summary>Tells the server that this player's shell has struck.</summary>
     public void Hit(long victim) =>
         Battle!.Reports.Send(

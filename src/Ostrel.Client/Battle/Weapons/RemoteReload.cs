@@ -55,8 +55,9 @@ public sealed class RemoteReload : ShipComponent
                 if (Ship.Weapons.Mounts.ElementAtOrDefault((int)record.X) is { } mount)
                 {
                     mount.Record = ((int)record.Y, MathF.Max(record.Z, 0) + age, record.W < 0 ? -1 : record.W + age);
-                    // Lets the weapon panel show what is left.
-                    mount.Node.SendUp("On_TurretFire", mount.Node);
+                    // Only the player's own ship has a weapon panel, which shows what is left.
+                    if (Ship.IsLocalPlayer)
+                        mount.Node.SendUp("On_TurretFire", mount.Node);
                 }
         });
     }

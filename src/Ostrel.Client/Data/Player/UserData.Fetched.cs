@@ -133,7 +133,7 @@ public sealed partial class UserData
                     return;
                 // Nobody knows which scene the server has now.
                 currentSceneId = default;
-                if (code is Error.RequestTimeout or Error.ConnectFailed)
+                if (code.IsLost())
                     SendEnterSceneToServer(id);
             }
         );

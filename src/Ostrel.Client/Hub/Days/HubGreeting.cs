@@ -49,29 +49,13 @@ public sealed class HubGreeting : HubPart
             return;
         if (Player.DailyReward is null)
         {
-            GetPlayerDailyReward();
+            FirstDays.Fetch(CheckDailyAward);
             return;
         }
         Buttons.checkRecruitState();
         TipsHelper.Instance?.CheckUpdateRank(BattleSummarizeController.CheckSummarize);
         Buttons.checkDailyState();
     }
-
-    private void GetPlayerDailyReward() =>
-        Commands.Player.GetDailyReward.Read(
-            Player.Info!.Id,
-            reward =>
-            {
-                Log.Default.InfoFormat(
-                    "current daily reward {0}/{1}",
-                    reward.Value,
-                    Util.FullFormat(Util.FromUnixTimestamp(reward.UpdatedAt))
-                );
-                Player.DailyReward = reward;
-                NotificationCenter.DefaultCenter.Announce(PlayerTopics.ActivitiesChanged);
-                CheckDailyAward();
-            }
-        );
 
     private static void ShowRankingRevolvingDoor()
     {

@@ -1,3 +1,4 @@
+using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Live;
@@ -26,18 +27,21 @@ public static class FirstDays
     /// <summary>The answer to today's gift may have been lost with the link: its dot would stay.</summary>
     public static void CatchUp()
     {
-        if (Record is null)
-            return;
+        if (Record is not null)
+            Fetch(error: OnlineManager.LogFailure);
+    }
+
+    public static void Fetch(Action? fetched = null, Action<Error, object?>? error = null) =>
         Commands.Player.GetDailyReward.Read(
             UserData.Instance.Info!.Id,
-            static record =>
+            record =>
             {
                 UserData.Instance.DailyReward = record;
                 NotificationCenter.DefaultCenter.Announce(PlayerTopics.ActivitiesChanged);
+                fetched?.Invoke();
             },
-            OnlineManager.LogFailure
+            error
         );
-    }
 
     public static void Collect(Action answered) =>
         Commands.Player.CollectDailyReward.Ask(

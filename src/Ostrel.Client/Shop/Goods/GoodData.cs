@@ -119,6 +119,8 @@ public abstract class GoodData
             GoodItem = GoodItemList.FindLast(sale => sale.BeginTime < Now && Now < sale.EndTime) ?? GoodItem;
     }
 
+    public int MostToBuy(int atOnce) => SurplusBuyCount == Unlimited ? atOnce : (int)Math.Min(atOnce, SurplusBuyCount);
+
     public bool IsRestrictedByCount() => SurplusBuyCount is < 1 and not Unlimited;
 
     public bool IsRestrictedByTime() => EndTime != 0 && (Now >= EndTime || BeginTime >= Now);

@@ -48,7 +48,7 @@ public sealed class BatchBuyView : CountedPurchase
             TimeLimit.Node.Need<CountDownLabel>().CountTo(goodData.EndTime);
     }
 
-    protected override int MostOf(GoodData good) => good.SurplusBuyCount < 0 ? MostAtOnce : (int)Math.Min(MostAtOnce, good.SurplusBuyCount);
+    protected override int MostOf(GoodData good) => good.MostToBuy(MostAtOnce);
 
     protected override void ShowTotal()
     {

@@ -14,11 +14,7 @@ public sealed class SailorPurchaseTips : CountedPurchase
         Offer(goodData);
     }
 
-    protected override int MostOf(GoodData good)
-    {
-        long allowed = good.SurplusBuyCount == GoodData.Unlimited ? setMaxCount : Math.Min(setMaxCount, good.SurplusBuyCount);
-        return (int)Math.Min(allowed, Affordable(good));
-    }
+    protected override int MostOf(GoodData good) => Math.Min(good.MostToBuy(setMaxCount), Affordable(good));
 
     private void Purchase()
     {

@@ -113,7 +113,10 @@ public sealed partial class Match
     {
         var id = (BattlePacket)reader.Read<byte>();
         if (id == BattlePacket.Drive)
-            sender.Tally.CountVoyage(reader.ReceiveProto<BattleDrive>(), sender.Sailed / Seat.Kilometre);
+        {
+            BattleDrive drive = reader.ReceiveProto<BattleDrive>();
+            sender.Tally.CountVoyage(drive.Distance, drive.Speed);
+        }
         else if (IsOver)
             return;
         else if (id == BattlePacket.Exit)

@@ -306,8 +306,8 @@ public sealed partial class Match : IDisposable
         {
             seat.MissedTheEnd = !seat.HasQuit && (!seat.IsPresent || verdict is null);
             seat.HasDeserted |= !seat.IsReady;
-            // He may be away, and report nothing.
-            seat.Tally.CountVoyage(new BattleDrive(), seat.Sailed / Seat.Kilometre);
+            // His client may be away, and does not know of the way that a robot has sailed.
+            seat.Tally.CountVoyage((long)(seat.Sailed / Seat.Kilometre));
         }
         if (verdict is null)
             return;

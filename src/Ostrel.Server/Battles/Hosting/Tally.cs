@@ -110,12 +110,13 @@ public sealed class Tally
         Totals.Attacks += count;
     }
 
-    /// <summary>The totals so far, which replace earlier ones. They earn nothing, so it is enough that they can be shown.</summary>
-    /// <param name="kilometresSeen">The client does not know of the way that a robot or an earlier start of its game has sailed.</param>
-    internal void CountVoyage(BattleDrive drive, double kilometresSeen) =>
+    /// <summary>
+    /// The totals so far; a client that was started anew knows the last part only. They earn nothing, so it is enough that they can be shown.
+    /// </summary>
+    internal void CountVoyage(long kilometres, long topSpeed = 0) =>
         (Totals.DriveDistance, Totals.MaxSpeed) = (
-            Math.Clamp(Math.Max(drive.Distance, (long)kilometresSeen), 0, 999_999),
-            Math.Clamp(Math.Max(drive.Speed, Totals.MaxSpeed), 0, 999)
+            Math.Clamp(kilometres, Totals.DriveDistance, 999_999),
+            Math.Clamp(topSpeed, Totals.MaxSpeed, 999)
         );
 
     internal void CountFlak(PlaneDamagePacket damage, long planeItemId)

@@ -180,11 +180,23 @@ internal sealed class NetworkObjects(Channel channel)
         /// <summary>The latest of each kind, in the order in which they came.</summary>
         public List<(byte Call, byte[] Frame)> SavedCalls { get; } = [];
 
+        /// <summary>Ships report their speed several times a second, so the memory of the last frame is used again.</summary>
         public void Save(byte call, ReadOnlySpan<byte> frame)
         {
-            SavedCalls.RemoveAll(known => known.Call == call);
-            if (frame.Length <= LongestSavedCall && SavedCalls.Count < MostSavedCalls)
-                SavedCalls.Add((call, frame.ToArray()));
+            byte[] copy = [];
+            for (int i = 0; i < SavedCalls.Count; i++)
+                if (SavedCalls[i].Call == call)
+                {
+                    copy = SavedCalls[i].Frame;
+                    SavedCalls.RemoveAt(i);
+                    break;
+                }
+            if (frame.Length > LongestSavedCall || SavedCalls.Count == MostSavedCalls)
+                return;
+            if (copy.Length != frame.Length)
+                copy = new byte[frame.Length];
+            frame.CopyTo(copy);
+            SavedCalls.Add((call, copy));
         }
     }
 }

@@ -98,11 +98,7 @@ public sealed class MatchTests : IDisposable
         talent.Use(match.People.Single().Ship.Rules.Now);
 
         _game.Restart();
-        _game.LogIn();
-        _game.PlayUntil(() => _game.Find<ConfirmPanel>() is { } question && _game.IsOnTop(question.OkButton));
-        _game.Find<ConfirmPanel>()!.OkButton.Click();
-
-        Assert.Same(match, _game.ReachFight());
+        Assert.Same(match, _game.Rejoin());
         GameShip ship = _game.Battle!.GetGameShip(ownId)!;
         _game.PlayUntil(() => ship is { Driver: ShipDriver.Player, stopMove: false });
         Assert.True(_game.Battle!.PlayerBattleDatas[lost].ShipData.IsSunk);
@@ -153,11 +149,7 @@ public sealed class MatchTests : IDisposable
         Vector3 target = Squadrons()[0].TargetPosition;
 
         _game.Restart();
-        _game.LogIn();
-        _game.PlayUntil(() => _game.Find<ConfirmPanel>() is { } question && _game.IsOnTop(question.OkButton));
-        _game.Find<ConfirmPanel>()!.OkButton.Click();
-        _game.ReachFight();
-        _game.PlayUntil(() => GameShip.playerShip is { Driver: ShipDriver.Player });
+        _game.Rejoin();
         Assert.Equal((PlaneState.Flying, target), (Squadrons()[0].State, Squadrons()[0].TargetPosition));
         Assert.Equal(PlaneState.Ready, Squadrons()[1].State);
         Squadrons()[0].GoBack();
@@ -193,11 +185,7 @@ public sealed class MatchTests : IDisposable
         _game.PlayUntil(() => _game.Engine.Time.Now > reported);
 
         _game.Restart();
-        _game.LogIn();
-        _game.PlayUntil(() => _game.Find<ConfirmPanel>() is { } question && _game.IsOnTop(question.OkButton));
-        _game.Find<ConfirmPanel>()!.OkButton.Click();
-        _game.ReachFight();
-        _game.PlayUntil(() => GameShip.playerShip is { Driver: ShipDriver.Player });
+        _game.Rejoin();
         _game.Play(0.5);
 
         Assert.Equal((1, 1), (_game.Shown<SSControlPanel>().Level, GameShip.playerShip!.Physics.Depth));

@@ -148,13 +148,8 @@ public sealed class TwoPlayerMatchTests : IDisposable
         TestBattle.TakeHelm(kept).Stall = Helm.FullAhead;
         LSTurret rack = kept.Weapons.DepthChargeRacks[0];
         rack.Fire();
-
-        _game.LogIn();
-        _game.PlayUntil(() => _game.Find<ConfirmPanel>() is { } question && _game.IsOnTop(question.OkButton));
-        _game.PlayUntil(() => kept.Physics.GearInForce == Helm.FullAhead);
-        _game.Find<ConfirmPanel>()!.OkButton.Click();
-        Assert.Same(match, _game.ReachFight());
-        _game.PlayUntil(() => GameShip.playerShip is { Driver: ShipDriver.Player });
+        other.PlayUntil(() => kept.Physics.GearInForce == Helm.FullAhead);
+        Assert.Same(match, _game.Rejoin());
 
         GameShip ship = GameShip.playerShip!;
         Assert.Equal(

@@ -1,10 +1,10 @@
-namespace Ostrel.Client.Tests;
+namespace Ostrel.Tests;
 
 internal static class Allocations
 {
     /// <summary>
-    /// Bytes that this thread allocates in the quietest of some runs. A garbage collection for another test may add 8 KB to its count, so each
-    /// run should be short; what the work itself allocates comes again.
+    /// Bytes that this thread allocates in the quietest of some runs. What other tests do can make the runtime take some for itself on
+    /// this thread, 8 KB at a garbage collection, so each run should be short; what the work itself allocates comes again.
     /// </summary>
     public static long Least(int runs, Action work) =>
         Enumerable
