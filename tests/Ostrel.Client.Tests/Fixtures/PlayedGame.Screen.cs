@@ -25,9 +25,14 @@ public sealed partial class PlayedGame
         return Find<T>()!;
     }
 
-    /// <summary>Waits for a panel, and clicks its button of that name.</summary>
+    /// <summary>Waits until a panel shows its button of that name, and clicks it.</summary>
     public void Press<T>(string button)
-        where T : Component => Shown<T>().Node.Part<Button>(button).Click();
+        where T : Component
+    {
+        Shown<T>();
+        PlayUntil(() => Find<T>()?.Node.Part<Button>(button).Node.ActiveInTree == true, $"{typeof(T).Name}'s {button}");
+        Find<T>()!.Node.Part<Button>(button).Click();
+    }
 
     /// <summary>Waits for the message of a key, and gives its panel.</summary>
     public ConfirmPanel Message(string key)

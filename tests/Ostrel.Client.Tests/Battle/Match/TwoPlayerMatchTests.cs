@@ -109,8 +109,7 @@ public sealed class TwoPlayerMatchTests : IDisposable
         HWCreater.Create(ProjectileKind.Mine, launch);
         HWCreater.Create(ProjectileKind.Torpedo, launch);
         LSTurret rack = other.Battle.GetGameShip(ownId)!.Weapons.DepthChargeRacks[0];
-        rack.Fire();
-        other.PlayUntil(() => rack.AmmunitionCount < rack.DefaultAmmunitionCount);
+        DropCharge(other, rack);
         double mendAt = _game.Engine.Time.RealNow + 10;
         _game.PlayUntil(() => _game.Engine.Time.RealNow > mendAt);
         cable.Mend();
@@ -147,7 +146,7 @@ public sealed class TwoPlayerMatchTests : IDisposable
         other.PlayUntil(() => kept.identity.isMine);
         TestBattle.TakeHelm(kept).Stall = Helm.FullAhead;
         LSTurret rack = kept.Weapons.DepthChargeRacks[0];
-        rack.Fire();
+        DropCharge(other, rack);
         other.PlayUntil(() => kept.Physics.GearInForce == Helm.FullAhead);
         Assert.Same(match, _game.Rejoin());
 
@@ -189,6 +188,14 @@ public sealed class TwoPlayerMatchTests : IDisposable
         _game.Play(1);
         Assert.InRange(Vector3.Distance(last, ship.Body.Position), 0, 8);
         Assert.InRange(Vector3.Distance(othersLast, copy.Body.Position), 0, 8);
+    }
+
+    /// <summary>A shot that is asked for too soon after the last, or after the ship was made, is dropped.</summary>
+    private static void DropCharge(PlayedGame game, LSTurret rack)
+    {
+        game.PlayUntil(rack.IsReloadReady);
+        rack.Fire();
+        game.PlayUntil(() => rack.AmmunitionCount < rack.DefaultAmmunitionCount);
     }
 
     /// <summary>
