@@ -118,8 +118,14 @@ public sealed partial class PlayedGame : IDisposable
         PlayUntil(() => IsAtSchool);
         if (Lesson.Current is not null)
         {
-            Press<Cinema>("Skip");
-            Press<LessonScreen>("Menu");
+            // A film may open the lesson, and keeps the menu shut.
+            PlayUntil(() =>
+            {
+                if (Find<Cinema>() is { IsPlaying: true } film)
+                    film.OnBtnJump();
+                Find<LessonScreen>()?.OpenMenu();
+                return Find<LessonMenu>() is not null;
+            });
             Press<LessonMenu>("Skip");
         }
         return Started<NameAndNationPickUpBox>(NameButton);
