@@ -22,6 +22,10 @@ public sealed partial class PlayedGame : IDisposable
     /// <summary>Real seconds; only a test that fails waits so long.</summary>
     private const double Patience = 180;
 
+    /// <summary>What a test that gave up tells of its end.</summary>
+    private const int MostTexts = 60,
+        MostLines = 20;
+
     private readonly string _folder = Directory.CreateTempSubdirectory("ostrel-game-").FullName;
     private readonly SharedWorld _world;
     private Scope _scope;
@@ -78,7 +82,14 @@ public sealed partial class PlayedGame : IDisposable
         double played = Engine.Time.RealNow;
         if (Engine.PlayUntil(Holds, Patience))
             return;
-        Assert.Fail($"Gave up in scene {Engine.Scenes.Main.Name} waiting for {what}\n{string.Join('\n', Logged.Unexpected.Take(3))}");
+        Assert.Fail(
+            $"""
+            Gave up in scene {Engine.Scenes.Main.Name} waiting for {what}
+            {string.Join('\n', Logged.Unexpected.Take(3))}
+            On the screen: {string.Join(" | ", Engine.Scenes.Find(UiRoot.Name)?.Texts().TakeLast(MostTexts) ?? [])}
+            In the log: {string.Join('\n', Logged.Lines.TakeLast(MostLines))}
+            """
+        );
 
         bool Holds()
         {
