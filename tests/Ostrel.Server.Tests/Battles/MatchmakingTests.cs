@@ -98,6 +98,7 @@ public sealed class MatchmakingTests : IDisposable
 
     [Theory]
     [InlineData("rank", Arena.Ranking, "server_mode_closed")]
+    [InlineData("time", Arena.Ranking, "ranking_no_Unlock_Desc")]
     [InlineData("", 7, "server_mode_closed")]
     [InlineData("", Arena.Sprint, "server_ship_barred")]
     [InlineData("", Arena.Ranking, "server_ship_barred")]
@@ -117,6 +118,8 @@ public sealed class MatchmakingTests : IDisposable
                 owner.Get<PlayerFuel>().Value = lack == "fuel" ? 7 : 8;
             }
         );
+        // From noon into the break between the hours of ranked matches.
+        _arena.Server.Time.Advance(TimeSpan.FromHours(lack == "time" ? 3 : 0));
 
         Assert.Equal(reason, _arena.Queue(player, mode).Error);
     }

@@ -23,8 +23,8 @@ public sealed class Admission(
     /// <exception cref="Refusal">He may not.</exception>
     public Entrant Check(Player player, MatchMode mode, long shipId)
     {
-        if (!IsOpen(player, mode))
-            throw new Refusal("server_mode_closed");
+        if (ReasonForClosing(player, mode) is { } reason)
+            throw new Refusal(reason);
         if (mode.Options.TryGetValue("daily_limit", out long limit) && player.Get<Sorties>().FoughtOn(world.Calendar.Today, mode) >= limit)
             throw new Refusal("server_daily_limit");
 
@@ -48,17 +48,20 @@ public sealed class Admission(
 
     public static bool HasRank(Player player, MatchMode mode) => player.Items["rank"] >= mode.Options.GetValueOrDefault("rank");
 
-    private bool IsOpen(Player player, MatchMode mode)
+    /// <summary>The key of a text, or null while the mode is open to the player.</summary>
+    private string? ReasonForClosing(Player player, MatchMode mode)
     {
         long time = world.Clock.Now.Hour * 100 + world.Clock.Now.Minute;
-        return HasRank(player, mode)
+        bool isOpen =
+            HasRank(player, mode)
             && time >= mode.Options.GetValueOrDefault("open_from")
-            && time < mode.Options.GetValueOrDefault("open_util", 2400)
-            && mode.Key switch
-            {
-                MatchMode.Ranking => hours.IsOpen,
-                MatchMode.Sprint => sprint.Info.Id != 0,
-                _ => true,
-            };
+            && time < mode.Options.GetValueOrDefault("open_util", 2400);
+        return mode.Key switch
+        {
+            _ when !isOpen => "server_mode_closed",
+            MatchMode.Ranking when !hours.IsOpen => "ranking_no_Unlock_Desc",
+            MatchMode.Sprint when sprint.Info.Id == 0 => "赛季未开启!",
+            _ => null,
+        };
     }
 }
