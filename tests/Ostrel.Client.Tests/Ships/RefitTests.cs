@@ -189,6 +189,9 @@ public sealed class RefitTests : IDisposable
     {
         _port.Give("Hood", TimeSpan.FromHours(100));
         _port.SetItem("diamond", 50_000);
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.ShipsTree);
+        Game.PlayUntil(() => _port.Shows("ShipsTree(Clone)/Hood"));
+        string saved = _port.Find("ShipsTree(Clone)/Hood").Need<ResearchCard>().Discount.Text;
         RefitPanel.Open(TypeOf("Hood"));
         long price = LastNumber("Action/diamond/Amount");
 
@@ -197,6 +200,7 @@ public sealed class RefitTests : IDisposable
         Game.PlayUntil(() => Own("Hood")!.ExpiredAt == 0);
         Game.AwaitServer();
         Assert.InRange(price, 1, TypeOf("Hood").PriceValue - 1);
+        Assert.Equal($"-{100 - Math.Round(price * 100.0 / TypeOf("Hood").PriceValue)}%", saved);
         Assert.Equal(50_000 - price, Player.GetItem("diamond"));
     }
 

@@ -90,10 +90,8 @@ public sealed class ResearchCard : Component
             PriceLabel.ShowAffordable(PriceValueLable, progress.IsAffordable);
         if (stage is ShipStage.Buyable && ShipProto.Origin is [var (source, _), ..])
             (PriceSprite.Name, PriceValueLable.Text) = ("", Localized.Text(source));
-        long saved =
-            stage is ShipStage.Owned || ShipProto.PriceValue == 0
-                ? 0
-                : 100 - (long)Math.Round(progress.Price * 100.0 / ShipProto.PriceValue);
+        bool isForSale = stage is not ShipStage.Owned || progress.HoursOnLoan > 0;
+        long saved = !isForSale || ShipProto.PriceValue == 0 ? 0 : 100 - (long)Math.Round(progress.Price * 100.0 / ShipProto.PriceValue);
         Discount.Text = saved > 0 ? $"-{saved}%" : "";
     }
 }
