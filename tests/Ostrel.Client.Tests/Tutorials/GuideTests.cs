@@ -101,6 +101,18 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
+    public void No_guide_leads_to_a_ship_whose_menus_are_closed()
+    {
+        _port.SetItem("regular_battle", 1);
+        _port.SetItem("battle_experience", 5000);
+        _port.Change("Erie", static ship => ship.RepairGold = 1);
+        _port.SetItem("newbie_step", long.MaxValue & ~GameGuideManager.Bit(GameGuideManager.SavePoints["ResearchHull"].order));
+        Assert.False(Manager!.IsFindGuide());
+        _port.Change("Erie", static ship => ship.RepairGold = 0);
+        Game.PlayUntil(() => Manager!.Panel.IsOpen);
+    }
+
+    [Fact]
     public void The_way_to_the_lessons_is_shown_in_port_only()
     {
         FirstLessons.FinishAll();

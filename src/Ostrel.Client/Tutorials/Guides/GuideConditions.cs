@@ -44,7 +44,7 @@ public sealed class StepResearchA : GuideStepStartCondition
 
     public override bool CheckCondition() =>
         UserData.Instance.BattlesFought > 0
-        && MainSceneData.Instance.CurrentPlayerShip is { } own
+        && ShipInPort is { } own
         && GameDataManager.ShareManager.GetShipProto(own.PiShipId) is { } ship
         && ship.CanEquipItemList.Find(item => item.KeyName == Component) is { } component
         && RefitOffer.For(new RefitChoice(ship, component)).IsReadyResearch;
@@ -83,7 +83,7 @@ public sealed class StepSupply : GuideStepStartCondition
 
     public override bool CheckCondition() =>
         UserData.Instance.BattlesFought > 0
-        && MainSceneData.Instance.CurrentPlayerShip is { } own
+        && ShipInPort is { } own
         && ItemManager.ItemDictionaryByKey[Item].Id is var better
         && UserData.Instance.GetItem(better) > 0
         && SupplyManager.GetShipSupplyItems(own.PiShipId).FindIndex(slot => slot.Exists(item => item.Id == better)) is >= 0 and var slot
@@ -116,7 +116,7 @@ public sealed class StepSailor : GuideStepStartCondition
 public sealed class StepVacancy : GuideStepStartCondition
 {
     public override bool CheckCondition() =>
-        MainSceneData.Instance.CurrentPlayerShip is { } own
+        ShipInPort is { } own
         && SailorManager.FreeStations(own) is > 0 and var free
         && SailorManager.RecruitPrice(free) is var price
         && UserData.Instance.GetItem(price.Id) >= price.Value;

@@ -1,4 +1,6 @@
 using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Ships;
 
 namespace Ostrel.Client.Tutorials;
 
@@ -48,5 +50,9 @@ public sealed class GuideStep : Component
 /// <summary>Beside the first step of a guide: says whether this is the moment for it. Without one it always is.</summary>
 public abstract class GuideStepStartCondition : Component
 {
+    /// <summary>The current ship; null while she is away or damaged, as the hub's buttons don't lead to her menus then.</summary>
+    protected static PlayerShip? ShipInPort =>
+        MainSceneData.Instance.CurrentPlayerShip is { } own && own.Lock() == ShipLock.None ? own : null;
+
     public abstract bool CheckCondition();
 }
