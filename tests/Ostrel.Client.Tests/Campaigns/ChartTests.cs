@@ -330,9 +330,9 @@ public sealed class ChartTests : IDisposable
     private void Click(string path)
     {
         Game.Engine.Play(seconds: 0.05);
-        Node button = path.Split('/').Aggregate(Game.Root, (node, name) => node.Descendant(name)!);
-        Assert.True(button.ActiveInTree, path);
-        button.Need<Button>().Click();
+        Node? Shown() => path.Split('/').Aggregate((Node?)Game.Root, (node, name) => node?.Descendant(name));
+        Game.PlayUntil(() => Shown() is { ActiveInTree: true } && !Game.Engine.Ui.Locks.IsLocked, $"a click on {path}");
+        Shown()!.Need<Button>().Click();
     }
 
     private void Choose(string slot, string ship)

@@ -67,12 +67,12 @@ public sealed class ModeChoiceTests : IDisposable
         BattleBoxItem boxes = Game.Shown<BattleBoxItem>();
         foreach (string crate in (string[])["daily_crate_1", "daily_crate_2"])
         {
-            Assert.Equal((crate, true), (boxes.Icon.Name, boxes.canGet));
+            Game.PlayUntil(() => (boxes.Icon.Name, boxes.canGet) == (crate, true), crate);
             boxes.ClickBox();
             Game.Press<ShowItemsFormBoxControl>("Ok");
-            Game.Play(0.5);
+            Game.PlayUntil(() => Game.Find<ShowItemsFormBoxControl>() is null, "the reward to go");
         }
-        Assert.Equal(("daily_crate_3", false), (boxes.Icon.Name, boxes.canGet));
+        Game.PlayUntil(() => (boxes.Icon.Name, boxes.canGet) == ("daily_crate_3", false), "the third crate, which is not earned");
     }
 
     [Fact]

@@ -72,7 +72,7 @@ public sealed class FleetScreenTests : IDisposable
         _anna.PlayUntil(() => UserData.Instance.FleetInfo!.Members!.Members.Count == 1);
 
         _anna.Find<MyFleetPanel>()!.LeaveButton.Need<Button>().Click();
-        ConfirmPanel question = ConfirmPanel.current!;
+        ConfirmPanel question = _anna.Message("fleet_leave_last");
         Assert.Equal(
             Localized.Text("fleet_leave_last", GameUtil.ConvertToString(_anna.World.Tables.Number("create_fleet_gold"))),
             question.TextLabel.Text

@@ -143,6 +143,8 @@ public sealed class LessonTests
         Assert.Equal(TutorialChapter.torpedo_tutorial, ((BattleTutorial)Lesson.Current!).Chapter);
 
         game.ReachNaming();
+        // Nobody's program ends within the moment in which the server hears of it.
+        game.AwaitServer();
         game.Restart();
         game.PressStart();
         game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.PickUpName);
