@@ -51,9 +51,10 @@ internal static partial class BattleStep
         mission.GameOver(isWon);
     }
 
-    /// <summary>Decides the running match on the server.</summary>
-    public static void EndMatch(LocalServer server, string outcome)
+    /// <summary>Decides the running match on the server, once the fight is open.</summary>
+    public static void EndMatch(Tourist tourist, LocalServer server, string outcome)
     {
+        tourist.Until(static () => BattleManager.Instance is { GamePrepareFinished: true }, "No fight is open");
         Server.Battles.Match match = server.World.Get<Matches>().Running.FirstOrDefault() ?? throw new TourException("No match is running");
         Seat own = match.People[0];
         match.WinBy(

@@ -1,5 +1,6 @@
 using Ostrel.Client.Online;
 using Ostrel.Server.Accounts;
+using Ostrel.Server.Captains;
 using Ostrel.Server.World;
 
 namespace Ostrel.Tours;
@@ -7,9 +8,12 @@ namespace Ostrel.Tours;
 /// <summary>The tour step "graduate".</summary>
 internal static class NewPlayerStep
 {
-    /// <summary>Before the first login: this machine's player has all lessons and guides behind him.</summary>
+    /// <summary>
+    /// Before the first login: this machine's player has all lessons and guides behind him, and finds all computer captains.
+    /// </summary>
     public static void Graduate(GameWorld world)
     {
+        world.Get<ComputerCaptains>().Ready.Wait();
         long id = world.Get<AccountOffice>().LogIn(AccountOffice.DeviceDomain, DeviceLogin.GetUUID(), mayCreate: static () => true);
         world.Do(
             id,

@@ -104,7 +104,7 @@ internal sealed class Tour(Engine engine, Tourist tourist, RecordStep recorder, 
                 tourist.Look(Pair(what, ','));
                 break;
             case "type":
-                (engine.Ui.Focus ?? throw new TourException("No field takes letters")).Write(what);
+                tourist.Type(what);
                 break;
             case "size":
                 tourist.Resize(Pair(what, 'x'));
@@ -137,7 +137,7 @@ internal sealed class Tour(Engine engine, Tourist tourist, RecordStep recorder, 
                 BattleStep.EndMission(tourist, mission, isWon: what == "win");
                 break;
             case "match":
-                BattleStep.EndMatch(server?.Server ?? throw new TourException("The game has no server of its own"), what);
+                BattleStep.EndMatch(tourist, server?.Server ?? throw new TourException("The game has no server of its own"), what);
                 break;
             case "outage":
                 LoseServer(double.Parse(what));
@@ -171,12 +171,15 @@ internal sealed class Tour(Engine engine, Tourist tourist, RecordStep recorder, 
         const string Indicator = "LoadingScreen/Link";
         if (server is null)
             throw new TourException("Only the game's own server can be ended");
+        // What is asked at that moment would fail when the link is back.
+        tourist.AwaitCalm();
         _isServerAway = true;
         server.Dispose();
         tourist.See(Indicator);
         tourist.Wait(seconds);
         server.Restart();
         tourist.Miss(Indicator);
+        tourist.AwaitCalm();
         _isServerAway = false;
     }
 

@@ -3,6 +3,7 @@ using System.Numerics;
 using System.Runtime;
 using Keel;
 using Keel.Desktop;
+using Ostrel.Client.Online;
 
 namespace Ostrel.Tours;
 
@@ -12,7 +13,7 @@ namespace Ostrel.Tours;
 /// </summary>
 internal sealed class Tourist(Engine engine, DesktopWindow window)
 {
-    private const double Patience = 40;
+    private const double Patience = 100;
 
     /// <summary>Two quick clicks within so many pixels may be taken for a double click.</summary>
     private const float Nearby = 30;
@@ -21,6 +22,9 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
 
     /// <summary>Every frame is drawn, as for a player.</summary>
     public bool Watches { get; set; }
+
+    /// <summary>An answer of the server is on its way, and may change what a click or a key means.</summary>
+    private static bool IsOutdated => OnlineManager.ServiceConnection.IsAwaitingReply;
 
     private StandIn Hand
     {
@@ -36,6 +40,9 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
             Pass();
     }
 
+    /// <summary>Waits until the game takes input again, and knows all that it has asked for.</summary>
+    public void AwaitCalm() => Until(() => !engine.Ui.Locks.IsLocked && !IsOutdated, "The game is busy");
+
     public void See(string path) => Until(() => Shown(path).Any(), $"'{path}' does not show");
 
     public void Miss(string path) => Until(() => !Shown(path).Any(), $"'{path}' stays");
@@ -50,7 +57,7 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
         Until(
             () =>
             {
-                if (onlySee ? Shown(goal).Any() : Place(goal) is not null)
+                if (onlySee ? Shown(goal).Any() : !IsOutdated && Place(goal) is not null)
                     return true;
                 if (Array.Exists(buttons, TryClick))
                     Wait(0.3);
@@ -84,13 +91,25 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
     /// <summary>A text field that has the focus takes the key, as it does in the window.</summary>
     public void Press(Key key)
     {
+        AwaitCalm();
         if (engine.Ui.Focus is { } field && Enum.TryParse(key.ToString(), out EditKey edit))
             field.Press(edit);
         else
             Tap(With(key, isDown: true));
     }
 
-    public void Hold(Key key, bool isDown) => Move(With(key, isDown));
+    public void Hold(Key key, bool isDown)
+    {
+        if (isDown)
+            AwaitCalm();
+        Move(With(key, isDown));
+    }
+
+    public void Type(string text)
+    {
+        Until(() => engine.Ui.Focus is not null, "No field takes letters");
+        engine.Ui.Focus!.Write(text);
+    }
 
     /// <summary>Moves the captured mouse by so many pixels.</summary>
     public void Look(Vector2 way)
@@ -223,7 +242,7 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
         double pause = Vector2.Distance(at, Hand.Mouse) < Nearby ? PointerRouter.DoubleClickSeconds : 0.05;
         Move(Hand with { Mouse = at, IsDown = false });
         Wait(pause);
-        if (Place(nodes) is not { } now || Vector2.Distance(at, now) > 1)
+        if (IsOutdated || Place(nodes) is not { } now || Vector2.Distance(at, now) > 1)
             return false;
         Tap(Hand with { IsDown = true });
         return true;

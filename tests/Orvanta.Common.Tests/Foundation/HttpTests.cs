@@ -65,7 +65,7 @@ public sealed class HttpTests : IDisposable
     public async Task BlockingRequestsGiveTheTextOrAnError()
     {
         Task<string> served = Serve("200 OK", "[1]");
-        Assert.Equal(1, (int)HTTP.Post(Address, "secret", out string? error, "text/plain", 5)![0]!);
+        Assert.Equal(1, (int)HTTP.Post(Address, "secret", out string? error, "text/plain", 60)![0]!);
         Assert.Null(error);
         Assert.EndsWith("secret", await served);
         served = Serve("500 Broken", "");

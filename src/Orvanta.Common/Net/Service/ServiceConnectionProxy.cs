@@ -27,6 +27,9 @@ public sealed partial class ServiceConnectionProxy(
 
     public bool IsConnected => Connection is { IsStop: false, Socket.Connected: true };
 
+    /// <summary>The other end owes an answer.</summary>
+    public bool IsAwaitingReply => !IsStop && _sent.Exists(call => call.Link == Connection);
+
     /// <summary>
     /// Calls the server. Later one of the callbacks runs, unless <see cref="Closed"/> drops the call.
     /// </summary>
