@@ -93,6 +93,9 @@ public sealed class Cable : IDisposable
     private async Task Carry(TcpClient from, TcpClient to, Func<NetworkStream, Task<byte[]>> read)
     {
         _ends.Enqueue(to);
+        // It was cut while the link was being made.
+        if (_isCut)
+            to.Dispose();
         var underWay = Channel.CreateUnbounded<(long SentAt, TimeSpan Takes, byte[] Bytes)>();
         _ = Deliver(underWay.Reader, to);
         try

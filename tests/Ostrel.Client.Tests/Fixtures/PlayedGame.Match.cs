@@ -101,6 +101,21 @@ public sealed partial class PlayedGame
             }
         );
 
+    /// <summary>Until the relay has served all that this client has sent, and the client what was sent to it before.</summary>
+    public void AwaitRelay()
+    {
+        Enter();
+        object listener = new();
+        bool isServed = false;
+        NotificationCenter center = NotificationCenter.DefaultCenter;
+        center.AddObserver(listener, BattleLoadingScene.RefreshBattleLoadingStatusNotify, _ => isServed = true);
+        HWManager.client.Flush();
+        // Whoever is ready already is only told who else is.
+        Battle!.Reports.Send(HawserPacket.Packet.Ready, new ProtoInt32 { Value = 100 });
+        PlayUntil(() => isServed || Battle is not { IsBattleEnd: false }, "the relay's answer");
+        center.RemoveObserver(listener);
+    }
+
     /// <summary>The server sinks one side. Returns the player's summary once his client has acknowledged it.</summary>
     public BattleSummarize EndMatch(bool isVictory = true)
     {

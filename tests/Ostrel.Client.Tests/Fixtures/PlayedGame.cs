@@ -65,9 +65,11 @@ public sealed partial class PlayedGame : IDisposable
     /// <summary>Makes this the current game. Every method of this class does so.</summary>
     public void Enter() => _engine.MakeCurrent();
 
-    /// <summary>Ends the program and starts it again.</summary>
+    /// <summary>Ends the program and starts it again. What the relay had not read by then would be lost, so in a match it waits for that.</summary>
     public void Restart()
     {
+        if (Battle is { IsBattleEnd: false } && HWManager.isInChannel)
+            AwaitRelay();
         EndProgram();
         Start();
     }

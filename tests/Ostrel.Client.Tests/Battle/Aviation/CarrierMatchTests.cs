@@ -47,7 +47,8 @@ public class CarrierMatchTests
         }
 
         pilot.Enter();
-        own.GoToAttack(own.Carrier.Node.Position + own.Carrier.Node.Forward * 180);
+        // Too far to arrive before the flak has done its work.
+        own.GoToAttack(own.Carrier.Node.Position + own.Carrier.Node.Forward * 600);
         FlyUntil(PlaneState.Flying);
         pilot.PlayUntil(() => Vector3.Distance(own.Body.Position, copy.Body.Position) < 3);
 
@@ -65,6 +66,7 @@ public class CarrierMatchTests
             pilot.Battle!.Reports.Send(HawserPacket.Packet.PlaneUnderAttack, burst);
             pilot.PlayUntil(() => own.Data.TeamDurability < before);
         }
+        own.GoToAttack(own.Body.Position + own.Body.Forward * 150);
         FlyUntil(PlaneState.Returning);
         Assert.Equal(3, seen.Count(torpedo => torpedo.WeaponLauncherId == own.PlaneId));
 

@@ -94,6 +94,7 @@ public sealed class MatchTests : IDisposable
         _game.Play(1);
         (int charges, float tubesReadyIn) = (rack.AmmunitionCount, GameShip.playerShip.Weapons.TorpedoTubes[0].RestReloadTime);
         Assert.NotEqual((rack.DefaultAmmunitionCount, 0), (charges, tubesReadyIn));
+        DateTimeOffset leftAt = _game.Clock.GetUtcNow();
         TalentUseInfo talent = Talent(match.People.Single().Ship);
         talent.Use(match.People.Single().Ship.Rules.Now);
 
@@ -106,7 +107,9 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(usesLeft, Smoke().Node.Texts());
         Assert.NotEmpty(Smoke().Node.Numbers());
         Assert.Equal(charges, ship.Weapons.DepthChargeRacks[0].AmmunitionCount);
-        Assert.InRange(ship.Weapons.TorpedoTubes[0].RestReloadTime, 1, tubesReadyIn);
+        // The server lets a game run a few seconds ahead.
+        double away = (_game.Clock.GetUtcNow() - leftAt).TotalSeconds + 6;
+        Assert.InRange(ship.Weapons.TorpedoTubes[0].RestReloadTime, tubesReadyIn - away, tubesReadyIn);
         Assert.Equal((Helm.FullAhead, Helm.FullAhead), (JoystickController.Own!.OrderedStall, ship.Physics.GearInForce));
         _game.PlayUntil(() => Talent(ship.ShipData!).UsedTimes == talent.UsedTimes);
         Assert.Null(_game.Engine.Singles.Get<BattleLoadingScene>());

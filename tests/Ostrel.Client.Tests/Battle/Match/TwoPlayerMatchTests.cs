@@ -184,8 +184,8 @@ public sealed class TwoPlayerMatchTests : IDisposable
         other.PlayUntil(() => match.People.All(seat => !seat.IsPresent));
 
         cable.Mend();
-        _game.PlayUntil(() => match.People.Any(seat => seat.IsPresent) && HWManager.isInChannel);
-        _game.Play(1);
+        _game.PlayUntil(() => copy.identity.isMine);
+        _game.AwaitRelay();
         Assert.InRange(Vector3.Distance(last, ship.Body.Position), 0, 8);
         Assert.InRange(Vector3.Distance(othersLast, copy.Body.Position), 0, 8);
     }

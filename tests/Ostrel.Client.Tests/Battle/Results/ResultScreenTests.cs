@@ -19,9 +19,11 @@ public sealed class ResultScreenTests : IDisposable
     public void A_match_ends_in_the_mvp_and_the_result_with_what_was_booked_and_leaves_a_report()
     {
         long gold = UserData.Instance.GetItem("gold");
-        Game.StartMatch();
-        BattleSummarize summary = Game.EndMatch();
+        Match match = Game.StartMatch();
+        match.WinBy(Game.PlayerId);
+        // It shows for two seconds.
         Game.PlayUntil(() => Game.Find<GameStartAndReady>()?.Reason.Text == Localized.Text("end_enemies_sunk"), "the reason for the end");
+        BattleSummarize summary = Game.AwaitSummary(match);
         Game.Press<BattleMvpPanel>("Continue");
         LadderSummarizePanel result = Game.Shown<LadderSummarizePanel>();
         Game.Play(4);
