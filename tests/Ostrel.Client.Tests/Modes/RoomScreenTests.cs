@@ -38,13 +38,7 @@ public sealed class RoomScreenTests : IDisposable
         Join("7");
         _ben.Message("E_ROOM_NOT_EXIST").OkButton.Click();
         Meet();
-        while (_anna.Match is null)
-        {
-            _anna.Clock.Skip(TimeSpan.FromSeconds(5));
-            _anna.Play(seconds: 3.2);
-            _ben.AwaitServer();
-            _anna.AwaitServer();
-        }
+        SkipWait();
 
         Match match = _anna.ReachFight();
         _ben.ReachFight();
@@ -101,6 +95,22 @@ public sealed class RoomScreenTests : IDisposable
         _anna.PlayUntil(() => _anna.Find<FleetMatchPanel>()!.IsInRoom);
         Join(_anna.Find<FleetMatchPanel>()!.MemberRoomId.Text);
         AwaitCount(_anna, 2);
+    }
+
+    /// <summary>In small steps: whoever has not asked for his room for ten seconds has left it.</summary>
+    private void SkipWait()
+    {
+        var request = new JoinRoomRequest { RoomId = ulong.Parse(_anna.Find<FleetMatchPanel>()!.MemberRoomId.Text) };
+        while (TimeLeft() is > 0 and var left)
+            _anna.Clock.Skip(TimeSpan.FromMilliseconds(Math.Min(left, 3000)));
+        _anna.PlayUntil(() => _anna.Match is not null, "the room's battle");
+
+        long TimeLeft()
+        {
+            _ben.Call<GameRoomInfo>("GameRoom.Join", request);
+            GameRoomInfo room = _anna.Call<GameRoomInfo>("GameRoom.Join", request);
+            return room.ExpireAt - _anna.Clock.GetUtcNow().ToUnixTimeMilliseconds();
+        }
     }
 
     private void Join(string number)

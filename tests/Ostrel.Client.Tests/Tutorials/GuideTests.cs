@@ -212,7 +212,8 @@ public sealed class GuideTests : IDisposable
                 if (Game.Find<GameStrategyPanel>() is { } advice)
                     // Offered after a lost battle, as soon as no guide is about to start.
                     advice.OnBtnDestroy();
-                else if (Manager is not { CurrentStep: { } step, Panel.Control: { } control } manager)
+                else if (Manager is not { CurrentStep: { } step, Panel.Control: { } control } manager || Game.Engine.Ui.Locks.IsLocked)
+                    // Nothing covers the guide: it looks for a control, or the server is slow to answer.
                     covered = now;
                 else if (manager.Panel.IsOpen)
                 {
