@@ -7,8 +7,9 @@ public static class Waits
     private const long Slack = 60_000;
 
     /// <summary>
-    /// How long a wait still lasts; 0 when it is over. One that would last longer than it ever can was stored while the clock was ahead,
-    /// and is over too: otherwise the player would wait for as long as the clock was wrong.
+    /// How long a wait still lasts: at most the whole of it, and 0 when it is over. One that would last far longer than it ever can was
+    /// stored while the clock was ahead, and is over too: otherwise the player would wait for as long as the clock was wrong.
     /// </summary>
-    public static long Left(long until, long now, long longest) => until - now is > 0 and var left && left <= longest + Slack ? left : 0;
+    public static long Left(long until, long now, long longest) =>
+        until - now is > 0 and var left && left <= longest + Slack ? Math.Min(left, longest) : 0;
 }

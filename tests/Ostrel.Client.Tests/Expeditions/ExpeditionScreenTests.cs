@@ -27,6 +27,8 @@ public sealed class ExpeditionScreenTests : IDisposable
     public void Ships_sail_are_called_home_for_the_price_shown_and_are_free_after_the_reward()
     {
         (long gold, long diamonds) = (UserData.Instance.GetItem("gold"), UserData.Instance.GetItem("diamond"));
+        // The estimate of the server's clock is behind by half a slow reply: more seems to be left than the whole voyage lasts.
+        OnlineManager.ShareManager().TimestampDiffWithServer -= 1000;
         _port.Click("ExpeditionItem1/Join");
         Seat(0, "Erie");
         Seat(1, "Erie");
