@@ -97,10 +97,7 @@ public sealed class DrawWheelTests : IDisposable
     {
         Activity activity = ActivityManager.Instance.sActivitiesConfig.Single(known => known.Levels[0].Target.Contains(GoodOf(wheel)));
         if (!ActivityManager.Instance.IsListed(activity))
-        {
-            Game.Clock.Skip(TimeSpan.FromDays(7));
-            Game.PlayUntil(() => ActivityManager.Instance.IsListed(activity));
-        }
+            Game.PassDays(7);
         _wheel = activity;
         GameUtil.ActivityLink($"Activity.{activity.Id}", -1);
         Game.PlayUntil(() => Page.Ring.Slots.Count > 0);

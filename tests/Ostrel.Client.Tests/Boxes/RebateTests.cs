@@ -21,8 +21,7 @@ public sealed class RebateTests
     {
         using var port = new PlayedPort();
         PlayedGame game = port.Game;
-        game.Clock.Skip(TimeSpan.FromDays(5));
-        game.PlayUntil(() => Machine is not null, "the weekend's machine");
+        game.PassDays(5);
         GameUtil.ActivityLink($"Activity.{Machine!.Id}", -1);
         OneArmBanditTemplate page = game.Shown<OneArmBanditTemplate>();
         page.ArmButton.Click();
@@ -46,6 +45,8 @@ public sealed class RebateTests
         page.AwardButton.Click();
         game.Press<ConfirmPanel>("Yes");
         game.PlayUntil(() => UserData.Instance.GetItem("crystal") == before + due);
+        // The page follows the reply, which comes after the news of the purse.
+        game.AwaitServer();
         Assert.False(page.ArmButton.CanPress || page.AwardButton.CanPress || IsCalling());
         game.PlayUntil(() => page.News.Text.EndsWith($"+{due}"), "the line that all players see");
 

@@ -172,8 +172,7 @@ public sealed class CareerTests : CrewScreen
     [Fact]
     public void A_price_on_the_screen_rises_when_its_event_ends()
     {
-        Game.Clock.Skip(TimeSpan.FromDays(7));
-        Settle();
+        Game.PassDays(7);
         Click("InfoPage/Nation", "SailorNationPanel(Clone)/FR");
         PriceLabel price = Port.Find("SailorNationPanel(Clone)/Cost").GetBelow<PriceLabel>()!;
         long lowered = price.Amount;
@@ -188,11 +187,9 @@ public sealed class CareerTests : CrewScreen
         Click("InfoPage/Train", "Book4/All", "SailorManoeuvre(Clone)/Confirm");
         Port.SetItem("battle_experience", 1000);
         Click("InfoPage/Practise", "Many/All", "SailorPractice(Clone)/Confirm");
-        Game.Clock.Skip(TimeSpan.FromDays(21));
-        Settle();
+        Game.PassDays(21);
         Click("JobTab", "JobPage/Change");
-        Game.Clock.Skip(TimeSpan.FromDays(3));
-        Settle();
+        Game.PassDays(3);
         Port.Click("Yes");
         Game.AwaitNotice("price_changed");
         Settle();

@@ -45,8 +45,6 @@ public abstract class CrewScreen : IDisposable
 
     protected void Settle()
     {
-        // The second round trip is for commands that send another.
-        Game.AwaitServer();
         Game.AwaitServer();
         Game.Play(seconds: 0.1);
     }

@@ -83,7 +83,8 @@ public sealed class StationTests : CrewScreen
     {
         Toggle supply = Port.Find("Stations/Supply").Need<Toggle>();
         supply.IsOn = false;
-        Settle();
+        // Any longer, and a busy machine would take more than the pause.
+        Game.PlayUntil(() => !Crew.Ship.SailorAutoSupply);
         supply.IsOn = true;
         Assert.False(supply.IsOn || Game.OnServer(player => player.Ships.Exists(ship => ship.Id == Crew.Ship.Id && ship.SailorAutoSupply)));
 

@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Client.Live;
 using Ostrel.Server.Tests;
 using Ostrel.Server.World;
 
@@ -21,11 +22,19 @@ public sealed partial class PlayedGame
         return reply!;
     }
 
-    /// <summary>Until all is answered that was asked, and also what the answers made the player wait for.</summary>
+    /// <summary>Until all is answered that was asked, and also what the answers led to.</summary>
     public void AwaitServer()
     {
-        do Call<PlayerInfo>("Player.GetPlayerInfo");
-        while (LoadingScreen.Instance.Radar.Active);
+        Call<PlayerInfo>("Player.GetPlayerInfo");
+        PlayUntil(() => !OnlineManager.ServiceConnection.IsAwaitingReply, "the last reply");
+    }
+
+    /// <summary>The player stays in port, where the events, tasks and prices of the new day are then known.</summary>
+    public void PassDays(int days)
+    {
+        Clock.Skip(TimeSpan.FromDays(days));
+        PlayUntil(() => ActivityManager.Instance.AskedAt.Date == OnlineManager.ServerNow.Date, "the new day");
+        AwaitServer();
     }
 
     /// <summary>From the icon to the hub, over a network that the test can cut or slow down.</summary>

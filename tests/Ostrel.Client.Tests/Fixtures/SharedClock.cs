@@ -2,13 +2,16 @@ namespace Ostrel.Client.Tests;
 
 /// <summary>
 /// The time of a played game and of its server: it runs from noon of a Monday in the server's zone, and a test can skip
-/// ahead.
+/// ahead. It never goes back, as the machine's own clock does when it is set right.
 /// </summary>
 public sealed class SharedClock : TimeProvider
 {
-    private long _ahead = (new DateTimeOffset(2026, 1, 5, 4, 0, 0, TimeSpan.Zero) - System.GetUtcNow()).Ticks;
+    private static readonly DateTimeOffset s_noon = new(2026, 1, 5, 4, 0, 0, TimeSpan.Zero);
 
-    public override DateTimeOffset GetUtcNow() => System.GetUtcNow().AddTicks(Interlocked.Read(ref _ahead));
+    private readonly long _start = System.GetTimestamp();
+    private long _skipped;
 
-    public void Skip(TimeSpan time) => Interlocked.Add(ref _ahead, time.Ticks);
+    public override DateTimeOffset GetUtcNow() => s_noon + System.GetElapsedTime(_start) + new TimeSpan(Interlocked.Read(ref _skipped));
+
+    public void Skip(TimeSpan time) => Interlocked.Add(ref _skipped, time.Ticks);
 }

@@ -107,6 +107,7 @@ public sealed class EventWindowTests : IDisposable
         panel = _port.Game.Shown<ActivityPanel>();
         _port.Game.OnServer(player => player.World.Count(player, GoalKind.Battle, 10));
         _port.Game.PlayUntil(() => panel.Board.Page.AllBelow<GoalRow>().Any(row => row.Collect.IsShown));
+        _port.Game.AwaitServer();
         Assert.StartsWith("10 / ", panel.Board.Page.AllBelow<GoalRow>().ElementAt(1).Count.Text);
     }
 

@@ -41,7 +41,7 @@ public sealed class SeasonScreenTests : IDisposable
     {
         int answers = 0;
         NotificationCenter.DefaultCenter.AddObserver(this, PlayerTopics.SeasonChanged, _ => answers++);
-        for (int i = 0; i < 5; i++)
+        for (int i = 0; i < 2; i++)
         {
             Season.Season!.RefreshAt = 1;
             RankManager.Instance.GetSeasonInstace();

@@ -45,6 +45,7 @@ public sealed class PaintTests : IDisposable
         buy.Click();
         _port.Game.Press<ShopGoodsBuyComfirmView>("Yes");
         _port.Game.PlayUntil(() => Worn != 0);
+        _port.Game.AwaitServer();
 
         Assert.Equal((tiger.Id, 250_000), (Worn, UserData.Instance.GetItem("gold")));
         Assert.False(buy.Node.Active);

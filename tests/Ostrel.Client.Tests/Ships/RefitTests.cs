@@ -222,6 +222,7 @@ public sealed class RefitTests : IDisposable
         Game.Press<ShopGoodsBuyComfirmView>("Yes");
 
         Game.PlayUntil(() => Player.BattleExperience == 100 + (3 * rate));
+        Game.AwaitServer();
         Assert.Equal((197, 0, 600 - (3 * rate)), (Player.GetItem("diamond"), Own("Hood")!.Experience, Own("Atlanta")!.Experience));
     }
 
@@ -230,8 +231,8 @@ public sealed class RefitTests : IDisposable
     {
         _port.Give("Hood");
         GrantComponents("Hood", experience: 500);
-        Game.Clock.Skip(TimeSpan.FromDays(3));
-        Game.PlayUntil(() => ShipProgress.Prices.ExperienceRate(0) == 100);
+        Game.PassDays(3);
+        Assert.Equal(100, ShipProgress.Prices.ExperienceRate(0));
         _port.Click("Currencies/9");
         Game.Press<ExchangeBattleExperiencePanel>("Yes");
         Game.Clock.Skip(TimeSpan.FromDays(2));

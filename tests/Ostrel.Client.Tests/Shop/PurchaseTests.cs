@@ -179,7 +179,7 @@ public sealed class PurchaseTests : IDisposable
         Shop.FirstRequestBuyGood(ShipPack);
         string owned = Terms();
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
-        _game.PlayUntil(() => Player.BattleExperience > experience);
+        _game.AwaitServer();
         Assert.Contains(PlayedPort.TypeOf("Hai Chi").Name, owned);
         Assert.Contains($"{Player.BattleExperience - experience:N0}", owned);
 
@@ -320,8 +320,7 @@ public sealed class PurchaseTests : IDisposable
 
     private void AwaitDiscount(long good, long percent, int days)
     {
-        _game.Clock.Skip(TimeSpan.FromDays(days));
-        _game.PlayUntil(() => Shop.GetGoodData(good)!.Discount == percent);
-        _game.AwaitServer();
+        _game.PassDays(days);
+        Assert.Equal(percent, Shop.GetGoodData(good)!.Discount);
     }
 }
