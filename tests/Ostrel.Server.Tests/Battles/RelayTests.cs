@@ -33,6 +33,19 @@ public sealed class RelayTests : IDisposable
     }
 
     [Fact]
+    public void Clients_that_join_together_agree_on_the_host_before_they_get_the_ships()
+    {
+        Fighter[] fighters = _arena.Invite(Arena.Ladder, Two());
+        Assert.All(fighters, fighter => Assert.True(fighter.Identify() && fighter.JoinChannel()));
+        foreach (Fighter fighter in fighters)
+        {
+            fighter.Send(BattlePacket.Connect);
+            fighter.Sync();
+        }
+        Assert.All(fighters, fighter => Assert.Equal(fighters[0].Id, BitConverter.ToInt64(fighter.Take(Packet.ResponseSetHost)[^1], 1)));
+    }
+
+    [Fact]
     public void Only_the_client_that_runs_a_ship_speaks_for_her()
     {
         (Fighter host, Fighter guest) = Fight();

@@ -27,6 +27,9 @@ internal sealed class Handovers(Channel channel, Combat combat)
         Adopt();
     }
 
+    /// <summary>Whoever joins while nobody is present takes himself for the host.</summary>
+    public void NameHost(Seat to) => channel.Send(to, channel.Begin(Packet.ResponseSetHost).Write((Host ?? to).Id).End());
+
     public void Depart(Seat seat)
     {
         seat.ReturnAt = 0;

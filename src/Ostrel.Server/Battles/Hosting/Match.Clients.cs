@@ -102,7 +102,7 @@ public sealed partial class Match
         foreach (Seat other in others)
             WritePlayer(joining, other);
         _channel.Send(seat, joining.End());
-        _channel.Send(seat, _channel.Begin(Packet.ResponseSetHost).Write((_handovers.Host ?? seat).Id).End());
+        _handovers.NameHost(seat);
         if (level is not "")
             _channel.Send(seat, _channel.Begin(Packet.ResponseLoadLevel).WriteString(Field.Map).End());
         _channel.Send(seat, _channel.Begin(Packet.ResponseJoinChannel).Write(true).End());
@@ -155,6 +155,8 @@ public sealed partial class Match
         Seat[] astray = hasShips && _handovers.Host is null ? [.. Seats.Where(ship => ship.Runner != seat)] : [];
         _handovers.Arrive(seat);
         seat.IsPresent = true;
+        // While he loaded, another may have become the host.
+        _handovers.NameHost(seat);
         if (!hasShips)
         {
             // In mid-battle he first hears how each ship was left, and takes over his own only then.
