@@ -20,6 +20,7 @@ public sealed class WheelTests : IDisposable
         _server.Give(_player, ("diamond", 100), ("treasure_wheel", 200));
         long before = _player.Count(FixedItemIds.Diamond);
         Assert.True(Choose("turbine_4").Success);
+        Assert.Equal("price_changed", Choose("rangefinder_4", agreedPrice: -1).Error);
         Assert.Equal(before, _player.Count(FixedItemIds.Diamond));
         Assert.True(Choose("rangefinder_4").Success);
         Assert.True(Choose("armour_belt_4").Success);
@@ -38,7 +39,7 @@ public sealed class WheelTests : IDisposable
         Assert.DoesNotContain(opened.Items, item => item.Id == _server.Id("choose_crate"));
     }
 
-    private OpenPackageResponse Choose(string item, int place = ChoicePlace) =>
+    private OpenPackageResponse Choose(string item, int place = ChoicePlace, long agreedPrice = 0) =>
         _player.Call<OpenPackageResponse>(
             "Player.SetOptionalWheelPackage",
             new SetOptionalWheelPackageRequest
@@ -49,6 +50,7 @@ public sealed class WheelTests : IDisposable
                     SelectItemId = _server.Id(item),
                     OptionalPackage = new PlayerItem { Id = _server.Id("choose_crate"), Order = place },
                 },
+                AgreedPrice = agreedPrice,
             }
         );
 }

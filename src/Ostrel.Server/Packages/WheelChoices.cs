@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Shop;
+using Ostrel.Server.Shop;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Packages;
@@ -20,7 +21,7 @@ public sealed class WheelChoices(GameWorld world, PackageOffice boxes)
         OpenPackageInfo record = boxes.RecordOf(player, request.PackageId);
         List<OptionalPackageSelectItem> choices = WheelRules.ChoicesIn(record);
         if (choices.Find(choice => choice.OptionalPackage?.Order == order) is { } earlier)
-            Change(player, earlier, wish.SelectItemId);
+            Change(player, earlier, wish.SelectItemId, request.AgreedPrice);
         else
             choices.Add(
                 new OptionalPackageSelectItem
@@ -38,12 +39,15 @@ public sealed class WheelChoices(GameWorld world, PackageOffice boxes)
         };
     }
 
-    private void Change(Player player, OptionalPackageSelectItem choice, long item)
+    private void Change(Player player, OptionalPackageSelectItem choice, long item, long agreedPrice)
     {
         if (choice.SelectItemId == item)
             throw new Refusal(Constants.InvalidItem);
         if (WheelRules.CostOfChange(world.Tables.Catalogue.Items[choice.OptionalPackage!.Id], choice.ChangeSelectTimes) is { } cost)
+        {
+            AgreedPrice.Check(cost.Value, agreedPrice);
             player.Items.Take(cost.Id, cost.Value, ItemChangedReason.ReasonOpenPackage, Constants.OpenBoxInsufficient);
+        }
         choice.SelectItemId = item;
         choice.ChangeSelectTimes++;
     }

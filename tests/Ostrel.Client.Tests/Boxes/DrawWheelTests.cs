@@ -62,6 +62,34 @@ public sealed class DrawWheelTests : IDisposable
     }
 
     [Fact]
+    public void Who_never_heard_that_his_free_choice_was_kept_does_not_pay_for_the_next()
+    {
+        Open("treasure_wheel");
+        Game.Give("diamond", 100);
+        long diamonds = Game.OnServer(static player => player.Items["diamond"]);
+        WheelSlot place = Page.Ring.Slots.Find(slot => slot.AwaitsChoice)!;
+        long kept = Game.OnServer(player =>
+        {
+            var choice = new OptionalPackageSelectItem
+            {
+                SelectItemId = player.World.Get<PackageOffice>().Contents.Of(place.CrateId)[^1].Id,
+                OptionalPackage = new PlayerItem { Id = place.CrateId, Order = place.Order },
+            };
+            player
+                .World.Get<WheelChoices>()
+                .Choose(player, new() { PackageId = ItemId.Get("treasure_wheel"), OptionalPackageSelectInfo = choice });
+            return choice.SelectItemId;
+        });
+        Page.Once.Click();
+        Game.Shown<ItemsSelector>().Node.AllBelow<PackageEntry>().First().Clicked.Raise();
+        Game.Press<ItemsSelector>("Yes");
+
+        _port.Confirm("price_changed");
+        Game.PlayUntil(() => Page.Ring.Slots.Exists(slot => slot.Choice?.SelectItemId == kept));
+        Assert.Equal(diamonds, Game.OnServer(static player => player.Items["diamond"]));
+    }
+
+    [Fact]
     public void Who_leaves_a_turning_wheel_still_sees_what_he_won_and_can_go_on()
     {
         Open("armoury_wheel");

@@ -63,7 +63,10 @@ public sealed class DrawWheelTemplate : ActivityPage
     private static GoodData? GoodOf(Activity activity) => ShopGoodManager.Instance.GetGoodData(activity.Levels[0].Target.FirstOrDefault());
 
     /// <summary>Asks for what lies on the wheel, and for what the player has drawn from it.</summary>
-    private void Refresh() =>
+    private void Refresh()
+    {
+        if (!this.Exists())
+            return;
         OnlineManager.ServiceConnection.RequestAsync(
             Commands.Player.GetTargetPackageOpenTimes,
             _crate.Id,
@@ -80,6 +83,7 @@ public sealed class DrawWheelTemplate : ActivityPage
                     }
                 )
         );
+    }
 
     private void Show(LotteriesConfigResponse wheel, OpenPackageInfo record)
     {
@@ -145,8 +149,7 @@ public sealed class DrawWheelTemplate : ActivityPage
                 () =>
                 {
                     SetDrawing(false);
-                    if (this.Exists())
-                        Refresh();
+                    Refresh();
                 }
             );
         CrateOpening.ShowContents(items, Source);
@@ -171,7 +174,7 @@ public sealed class DrawWheelTemplate : ActivityPage
             item =>
             {
                 if (cost is null)
-                    RequestSetOptionalItem(slot, item);
+                    RequestSetOptionalItem(slot, item, price: 0);
                 else if (GameUtil.CheckCurrencyEnough(cost.Value, ItemManager.GetItemProto(cost.Id)!.KeyName))
                     GameUtil
                         .LoadGoodsBuyComfrimPanel()
@@ -179,7 +182,7 @@ public sealed class DrawWheelTemplate : ActivityPage
                             Localized.Text("wheel_change_question"),
                             ItemManager.GetItemProto(cost.Id)!,
                             cost.Value,
-                            () => RequestSetOptionalItem(slot, item)
+                            () => RequestSetOptionalItem(slot, item, cost.Value)
                         );
             },
             cost,
@@ -187,7 +190,7 @@ public sealed class DrawWheelTemplate : ActivityPage
         );
     }
 
-    private void RequestSetOptionalItem(WheelSlot slot, long item) =>
+    private void RequestSetOptionalItem(WheelSlot slot, long item, long price) =>
         Commands.Player.SetOptionalWheelPackage.Ask(
             new SetOptionalWheelPackageRequest
             {
@@ -197,12 +200,10 @@ public sealed class DrawWheelTemplate : ActivityPage
                     SelectItemId = item,
                     OptionalPackage = new PlayerItem { Id = slot.CrateId, Order = slot.Order },
                 },
+                AgreedPrice = AgreedPrice.ForRequest(price),
             },
-            _ =>
-            {
-                if (this.Exists())
-                    Refresh();
-            }
+            _ => Refresh(),
+            Refresh
         );
 
     private void OnForceReset()
@@ -227,8 +228,7 @@ public sealed class DrawWheelTemplate : ActivityPage
             reply =>
             {
                 GameUtil.ShowItemsPanel(reply.Items, "领取累积开箱奖励");
-                if (this.Exists())
-                    Refresh();
+                Refresh();
             }
         );
 }
