@@ -29,6 +29,11 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(2, Spent("Player.ExchangeGold", 2L));
         Assert.Equal(gold + (2 * 777), _player.Count(FixedItemIds.Gold));
         Assert.Equal(2 * (usual * 33 / 100), Spent("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 2 }));
+        // The request was under way when the event ended.
+        _server.Time.Advance(TimeSpan.FromMilliseconds(Constants.HourMilliSeconds + 1000));
+        gold = _player.Count(FixedItemIds.Gold);
+        _player.Do("Player.ExchangeGold", 1L);
+        Assert.Equal(gold + 777, _player.Count(FixedItemIds.Gold));
         _server.Time.Advance(TimeSpan.FromDays(1));
         Assert.Equal(usual, Spent("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 1 }));
 

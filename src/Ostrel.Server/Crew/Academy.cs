@@ -103,7 +103,12 @@ public sealed class Academy(GameWorld world)
         PlayerSailor sailor = Pupil(player, sailorId);
         if (sailor.Talent is not { Id: not 0 })
             throw new Refusal(Constants.SailorInvalidTalentId);
-        Pay(player, Prices.ResetTalent(sailor, Offers(player)), ItemChangedReason.ReasonResetSailorCost, Constants.SailorCostNotEnough);
+        PlayerItem price = world
+            .Get<ActivityOffice>()
+            .RecentOffersTo(player)
+            .Select(offers => Prices.ResetTalent(sailor, offers))
+            .MinBy(price => price.Value)!;
+        Pay(player, price, ItemChangedReason.ReasonResetSailorCost, Constants.SailorCostNotEnough);
         DayLessons.Count(world, player, PrivilegeId.SailorResetTalent);
         int talent = DrawTalent(sailor);
         sailor.TalentResetCount++;

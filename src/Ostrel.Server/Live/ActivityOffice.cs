@@ -17,6 +17,9 @@ namespace Ostrel.Server.Live;
 /// </summary>
 public sealed partial class ActivityOffice(GameWorld world) : IGoalCounter
 {
+    /// <summary>Milliseconds.</summary>
+    private const long LongestWay = 10_000;
+
     private readonly List<ActivityRule> _rules = ActivityRule.ReadAll(world.Tables);
     private readonly ActivityConfig _config = new();
 
@@ -58,6 +61,13 @@ public sealed partial class ActivityOffice(GameWorld world) : IGoalCounter
 
     /// <summary>What is cheaper for a player now.</summary>
     public EventOffers OffersTo(Player player) => new(Events, Now, player.Info.CreatedAt);
+
+    /// <summary>
+    /// Now, and when the request may have left the client: an event can end in between. The better of both holds where a command has no
+    /// room for the <see cref="Shop.AgreedPrice"/>.
+    /// </summary>
+    public EventOffers[] RecentOffersTo(Player player) =>
+        [OffersTo(player), new EventOffers(Events, Now - LongestWay, player.Info.CreatedAt)];
 
     /// <summary>The player's progress, and all events unless the client has them already.</summary>
     public GetActivitysResponse Read(Player player, string? heldVersion)

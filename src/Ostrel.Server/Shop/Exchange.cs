@@ -13,15 +13,18 @@ public sealed class Exchange(GameWorld world, Assortment assortment, ShopOffice 
 {
     private const int EnergyOfAPurchase = 10;
 
-    public void DiamondsToGold(Player player, long diamonds) =>
+    public void DiamondsToGold(Player player, long diamonds)
+    {
+        long usual = world.Tables.Number("exchange_gold_rate");
         Swap(
             player,
             FixedItemIds.Diamond,
             diamonds,
             FixedItemIds.Gold,
-            events.OffersTo(player).GoldRate(world.Tables.Number("exchange_gold_rate")),
+            events.RecentOffersTo(player).Max(offers => offers.GoldRate(usual)),
             ItemChangedReason.ReasonExchangeGold
         );
+    }
 
     public void PointsToDiamonds(Player player, long points) =>
         Swap(
