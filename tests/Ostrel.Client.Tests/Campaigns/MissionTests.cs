@@ -94,6 +94,16 @@ public class MissionTests
     }
 
     [Fact]
+    public void The_other_ships_sail_on_as_soon_as_the_opening_film_is_skipped()
+    {
+        using var level = new TestMission(Volcano);
+        level.Battle.PlayUntil(() => level.Screen.Cinema.IsPlaying && level.Ship(0) is { stopMove: true });
+        level.Screen.Cinema.Stage.Part<Button>("Skip").Click();
+        level.Battle.Play(0.5);
+        Assert.False(level.Ship(0)!.stopMove);
+    }
+
+    [Fact]
     public void Opening_lines_take_nothing_from_the_time_for_a_star()
     {
         using var level = new TestMission(Reef, script: "");

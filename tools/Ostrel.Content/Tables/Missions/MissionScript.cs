@@ -25,6 +25,8 @@ public sealed class MissionScript(string root, string field, MissionCast cast)
             ["Dealy"] = line.Number("after", 0),
             ["ActionData"] = data,
         };
+        if (type is StopAllAiMove or StopAllAiFire && line.Setting("until") is { } end)
+            record["EndTrigger"] = end;
         var action = new PVEActionData(record);
         _ = action.GetPveAction();
         if (action.FinishTrigger.Length > 0 && type is AddTrap or EnableObject or AddBuff or RemoveBuff or Teleport)
@@ -43,7 +45,7 @@ public sealed class MissionScript(string root, string field, MissionCast cast)
                 .. _steps.Where(step => step.Action.StartTriggers.Any(fired.Contains)).Select(step => step.Action.FinishTrigger),
             ]);
         foreach ((Source at, _, PVEActionData action) in _steps)
-        foreach (string trigger in action.StartTriggers.Except(fired))
+        foreach (string trigger in action.StartTriggers.Append(action.EndTrigger).OfType<string>().Except(fired))
             report.Error(at, $"nothing leads to the trigger \"{trigger}\"");
         foreach (MissionCast.Member ship in cast.Ships.Where(ship => !_spawned.Contains(ship.Wave)))
             report.Error(ship.At, $"wave {ship.Wave} is never spawned");

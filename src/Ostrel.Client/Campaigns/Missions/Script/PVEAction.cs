@@ -16,5 +16,8 @@ public abstract class PVEAction
     /// <summary>In every frame while the action is active.</summary>
     public virtual void Update() { }
 
+    /// <summary>The script's <see cref="PVEActionData.EndTrigger"/> came.</summary>
+    public virtual void End() => Finish();
+
     protected void Finish() => Controller.FinishAction(this, isSucess: true);
 }

@@ -21,6 +21,7 @@ public sealed class PVEActionController
 
     public void CheckTrigger(string trigger)
     {
+        _active.FindAll(action => action.ActionData.EndTrigger == trigger).ForEach(static action => action.End());
         List<PVEAction> due = _waiting.FindAll(action => action.ActionData.StartTriggers.Contains(trigger));
         _waiting.RemoveAll(due.Contains);
         foreach (PVEAction action in due)

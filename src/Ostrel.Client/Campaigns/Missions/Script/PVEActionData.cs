@@ -16,6 +16,7 @@ public sealed class PVEActionData
         Dealy = record["Dealy"].Optional?.Number ?? 0;
         StartTriggers = record["StartTriggers"].OptionalList(static trigger => trigger.Text);
         FinishTrigger = record["FinishTrigger"].Optional?.Text ?? "";
+        EndTrigger = record["EndTrigger"].Optional?.Text;
         _data = record["ActionData"];
     }
 
@@ -54,6 +55,9 @@ public sealed class PVEActionData
     public IReadOnlyList<string> StartTriggers { get; }
 
     public string FinishTrigger { get; }
+
+    /// <summary>Finishes the action before its time.</summary>
+    public string? EndTrigger { get; }
 
     /// <exception cref="FormatException">The parameters do not fit the kind.</exception>
     public PVEAction GetPveAction()

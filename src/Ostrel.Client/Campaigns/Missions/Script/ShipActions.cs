@@ -110,26 +110,28 @@ internal sealed class ActionRemoveBuff(ActionValue data) : WaveShipAction(data)
 internal class ActionStopAllAiFire(ActionValue data) : PVEAction
 {
     private readonly float _seconds = data.Number;
+    private double _endAt;
 
-    public override void StartAction() => Mission.After(_seconds, Release);
+    private double Now => Mission.Engine.Time.Now;
+
+    public override void StartAction() => _endAt = Now + _seconds;
+
+    public override void End() => _endAt = Now;
 
     /// <summary>Also catches the ships that are spawned meanwhile.</summary>
-    public override void Update() => HoldAll(true);
-
-    protected virtual void Hold(GameShip ship, bool isHeld) => ship.HoldFire(this, isHeld);
-
-    protected virtual void Release()
+    public override void Update()
     {
-        HoldAll(false);
-        Finish();
-    }
-
-    private void HoldAll(bool isHeld)
-    {
+        bool isHeld = Now < _endAt;
         foreach (GameShip ship in Mission.Battle.GetAllShips())
             if (!ship.IsLocalPlayer && !ship.isSunk)
                 Hold(ship, isHeld);
+        if (!isHeld)
+            Release();
     }
+
+    protected virtual void Hold(GameShip ship, bool isHeld) => ship.HoldFire(this, isHeld);
+
+    protected virtual void Release() => Finish();
 }
 
 /// <summary>No ship but the player's moves or fires for so many seconds.</summary>
