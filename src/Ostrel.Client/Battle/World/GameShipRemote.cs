@@ -13,6 +13,7 @@ public sealed class GameShipRemote : ShipComponent
     private const byte SyncAllCall = 61,
         PositionCall = 62,
         RotationCall = 63,
+        GearCall = 64,
         VelocityCall = 65,
         OwnerCall = 66;
     private const double PositionPeriod = 2,
@@ -31,6 +32,9 @@ public sealed class GameShipRemote : ShipComponent
         _velocity;
     private Quaternion _rotation;
     private double _heardAt;
+
+    /// <summary>What whoever runs the ship has last ordered of her engine; null while nobody has told.</summary>
+    public int? Gear { get; private set; }
 
     private Body Body => Ship.Body;
 
@@ -83,6 +87,7 @@ public sealed class GameShipRemote : ShipComponent
         identity.On<Vector3, Quaternion, Vector3, long>(SyncAllCall, SyncAll);
         identity.On<Vector3, long>(PositionCall, SyncTargetPos);
         identity.On<Quaternion>(RotationCall, SyncTargetRot);
+        identity.On<int>(GearCall, SyncGear);
         identity.On<Vector3>(VelocityCall, SyncTargetVel);
         identity.On<long>(OwnerCall, Reorganize);
     }
@@ -130,6 +135,12 @@ public sealed class GameShipRemote : ShipComponent
             (Body.Velocity, _heardAt) = (_velocity = Vector3.Clamp(velocity, new Vector3(-100), new Vector3(100)), Engine.Time.Now);
     }
 
+    private void SyncGear(int gear)
+    {
+        if (!identity.isMine)
+            Gear = gear;
+    }
+
     private void ReportPosition()
     {
         if (Vector3.Distance(_position, Body.Position) <= SmallestMove)
@@ -141,6 +152,12 @@ public sealed class GameShipRemote : ShipComponent
     private void ReportMotion()
     {
         identity.SendQuickly(VelocityCall, Target.OthersSaved, Body.Velocity);
+        int gear = (int)MathF.Round(Ship.Physics.Stall);
+        if (gear != Gear && HWManager.isInChannel)
+        {
+            Gear = gear;
+            identity.SendQuickly(GearCall, Target.OthersSaved, gear);
+        }
         // For small turns the angle is twice the length of the difference's vector part.
         Quaternion turn = Body.Rotation * Quaternion.Conjugate(_rotation);
         if (2 * new Vector3(turn.X, turn.Y, turn.Z).Length() * Angles.ToDegrees <= SmallestTurn)

@@ -91,6 +91,7 @@ public sealed class MatchTests : IDisposable
         _game.PlayUntil(() => GameShip.playerShip!.Physics.GearInForce == Helm.FullAhead);
         LSTurret rack = GameShip.playerShip!.Weapons.DepthChargeRacks[0];
         rack.Fire();
+        GameStallSlider.On_StallChange.Raise(Helm.Astern);
         _game.Play(1);
         (int charges, float tubesReadyIn) = (rack.AmmunitionCount, GameShip.playerShip.Weapons.TorpedoTubes[0].RestReloadTime);
         Assert.NotEqual((rack.DefaultAmmunitionCount, 0), (charges, tubesReadyIn));
@@ -110,7 +111,8 @@ public sealed class MatchTests : IDisposable
         // The server lets a game run a few seconds ahead.
         double away = (_game.Clock.GetUtcNow() - leftAt).TotalSeconds + 6;
         Assert.InRange(ship.Weapons.TorpedoTubes[0].RestReloadTime, tubesReadyIn - away, tubesReadyIn);
-        Assert.Equal((Helm.FullAhead, Helm.FullAhead), (JoystickController.Own!.OrderedStall, ship.Physics.GearInForce));
+        // She has not lost her way yet.
+        Assert.Equal(Helm.Astern, JoystickController.Own!.OrderedStall);
         _game.PlayUntil(() => Talent(ship.ShipData!).UsedTimes == talent.UsedTimes);
         Assert.Null(_game.Engine.Singles.Get<BattleLoadingScene>());
         Assert.Equal(BattleResult.win, _game.EndMatch().Summarize!.Result);

@@ -54,8 +54,8 @@ public abstract class JoystickController() : ShipControl(ShipDriver.Player)
 
     protected override void OnStarted()
     {
-        // Whoever has restarted his game finds his ship under way.
-        UnSafeSetStall = Ship.Physics.GearInForce;
+        // Whoever has restarted his game finds his ship under way. Older clients don't tell the gear.
+        UnSafeSetStall = Node.Need<GameShipRemote>().Gear ?? Ship.Physics.GearInForce;
         this.Observe(SteeringSignals.Current.Gear, OnStallChanged);
         this.Observe(SteeringSignals.Current.Rudder, OnTurningStallChanged);
         this.Observe(CarrierTopics.OnCarrierViewChanged, () => TurningInput = 0);
