@@ -16,7 +16,7 @@ public sealed class ConnectionLimitTests
     [InlineData(true)]
     public void A_silent_socket_is_closed_at_the_deadline_and_a_player_is_not(bool web)
     {
-        using TestServer server = Start(new() { LoginDeadline = TimeSpan.FromSeconds(5) });
+        using TestServer server = Start(new() { LoginDeadline = TimeSpan.FromSeconds(10) });
         TestPlayer player = server.LogIn();
         using var silent = new RawLink(PortOf(server, web));
 

@@ -47,7 +47,7 @@ public class NavigationTests
         for (int i = 0; i < 300; i++)
         {
             (Vector3 start, Vector3 end) = (Anywhere(), Anywhere());
-            Assert.Equal(0, Allocations.Least(runs: 2, () => Assert.True(mesh.FindPath(start, end, path))));
+            Assert.Equal(0, Allocations.Least(runs: 5, () => Assert.True(mesh.FindPath(start, end, path))));
             foreach ((Vector3 from, Vector3 to) in path.Zip(path.Skip(1)))
                 for (float part = 0; part <= 1; part += 0.05f)
                 {

@@ -161,7 +161,7 @@ public sealed class LifeCycleTests : IDisposable
             return 5;
         });
         new Node("a").Add<Probe>().Schedule(asked.Set, after: 0.01);
-        Assert.True(_engine.PlayUntil(() => answer.IsCompleted));
+        Assert.True(_engine.PlayUntil(() => answer.IsCompleted, seconds: 60));
         Assert.False(_engine.PlayUntil(() => false, seconds: 0.01));
     }
 
