@@ -39,7 +39,7 @@ public abstract class RelayConnection(Socket socket, ServerBase? server = null) 
     protected sealed override int OnReceived(ReadOnlySpan<byte> received)
     {
         int taken = 0;
-        while (received.Length - taken >= sizeof(int) && !IsStop)
+        while (received.Length - taken >= sizeof(int) && !IsClosed)
         {
             int length = BinaryPrimitives.ReadInt32LittleEndian(received[taken..]);
             if (length < 1 || length > LongestFrame)

@@ -27,7 +27,7 @@ public class ConnectionBase
         SilentDeath.Watch(socket);
         Address = Alias = socket.RemoteEndPoint?.ToString() ?? "";
         LocalAddress = (socket.LocalEndPoint as IPEndPoint)?.Address;
-        _outbox = new Outbox(socket, server?.Limits?.MostUnsent ?? Outbox.MostWaiting, failure => Lost("{0} send failed: {1}", failure));
+        _outbox = new Outbox(socket, server?.Limits?.MostUnsent ?? Outbox.MostWaiting, OnSendFailed);
         server?.OnClientConnected(this);
     }
 
@@ -67,9 +67,13 @@ public class ConnectionBase
     /// <summary>Names the connection in log lines.</summary>
     public string Alias { get; set; }
 
-    public bool IsStop => _toStop;
+    /// <summary>Nothing can be sent any more.</summary>
+    public bool IsStop => _toStop || _outbox.HasFailed;
 
     internal ConnectionGate.Ticket? Ticket { get; set; }
+
+    /// <summary>What comes in is no longer wanted.</summary>
+    private protected bool IsClosed => _toStop;
 
     /// <summary>What is not taken from the received bytes now is offered again after other connections have had their turn.</summary>
     private protected bool IsTurnOver => Server is not null && Environment.TickCount64 >= _turnEndsAt;
@@ -151,14 +155,33 @@ public class ConnectionBase
         }
         catch (Exception e)
         {
-            Lost("{0} receive failed: {1}", e);
+            ReportLoss("{0} receive failed: {1}", e);
         }
         Ended();
     }
 
     private void BeginTurn() => _turnEndsAt = Environment.TickCount64 + Turn;
 
-    private void Lost(string format, Exception failure)
+    /// <summary>The other end may have said why it closes: the receive loop still reads that, and then comes to its end.</summary>
+    private void OnSendFailed(Exception failure)
+    {
+        ReportLoss("{0} send failed: {1}", failure);
+        if (failure is not SocketException)
+        {
+            Stop();
+            return;
+        }
+        try
+        {
+            Socket.Shutdown(SocketShutdown.Send);
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // Nothing is left to shut.
+        }
+    }
+
+    private void ReportLoss(string format, Exception failure)
     {
         if (_toStop)
             Log.Default.InfoFormat("{0} no more receive", Alias);
@@ -167,7 +190,6 @@ public class ConnectionBase
                 failure is SocketException or IOException or ObjectDisposedException ? LossLevel : Log.LogType.Error,
                 string.Format(format, Alias, failure.Message)
             );
-        Stop();
     }
 
     private void Ended()

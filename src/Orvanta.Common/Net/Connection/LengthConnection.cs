@@ -61,7 +61,7 @@ public class LengthConnection(Socket socket, ServerBase? server = null) : Connec
         int taken = 0;
         int length = FrameLength(received);
         bool mayGoOn = true;
-        while (length > 0 && mayGoOn && !IsStop)
+        while (length > 0 && mayGoOn && !IsClosed)
         {
             if (Ticket?.AllowsPacket() == false)
             {

@@ -30,6 +30,9 @@ internal sealed class Outbox(Socket socket, int mostWaiting, Action<Exception> o
     /// </summary>
     public volatile bool MoreFollows;
 
+    /// <summary>From now on nothing leaves.</summary>
+    public bool HasFailed => _failure is not null;
+
     /// <exception cref="IOException">The link is broken or the peer no longer reads.</exception>
     public void Send(ReadOnlySpan<byte> bytes)
     {
