@@ -13,7 +13,7 @@ public sealed class KilledServerTests : IDisposable
     public void Nothing_acknowledged_is_lost_when_the_server_is_killed()
     {
         long equipped;
-        int port = TestServer.QuietPort();
+        int port = QuietPort.Take();
         using (ServerProcess server = Start("--services", $"{port}"))
         {
             using var player = new TestPlayer(server.Address, "survivor");

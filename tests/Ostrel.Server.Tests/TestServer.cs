@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Sockets;
 using Microsoft.Extensions.Time.Testing;
 using Orvanta.Common.proto;
 using Orvanta.Db;
@@ -41,26 +39,6 @@ public sealed class TestServer : IDisposable
     public string Address => _server.Address;
 
     public LocalServer Server => _server;
-
-    /// <summary>
-    /// A free port for a server that must find it free again after a restart: the system gives those above to whoever asks for any.
-    /// </summary>
-    public static int QuietPort()
-    {
-        while (true)
-        {
-            using var probe = new TcpListener(IPAddress.Loopback, Random.Shared.Next(10_000, 32_000));
-            try
-            {
-                probe.Start();
-                return ((IPEndPoint)probe.LocalEndpoint).Port;
-            }
-            catch (SocketException)
-            {
-                // Somebody has it.
-            }
-        }
-    }
 
     /// <param name="hasTestPurse">A new player begins with the purse of the tests, not with what the tables give.</param>
     public TestPlayer LogIn(string account = "first", bool hasTestPurse = true)

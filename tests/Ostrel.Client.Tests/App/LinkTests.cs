@@ -19,6 +19,8 @@ namespace Ostrel.Client.Tests.App;
 /// <summary>What becomes of a player in the hub when the network or the server fails.</summary>
 public sealed class LinkTests : IDisposable
 {
+    private static readonly TimeSpan s_try = TimeSpan.FromSeconds(2);
+
     private readonly PlayedGame _game = new();
 
     public LinkTests()
@@ -117,8 +119,9 @@ public sealed class LinkTests : IDisposable
         _game.Logged.ExpectLostLink();
         _game.EndServer();
         string database = Path.Combine(Folders.Data, "alone.sqlite3");
+        string[] ports = ["--http", $"{QuietPort.Take()}", "--services", $"{QuietPort.Take()}"];
         long supplies;
-        using (var server = new ServerProcess(database, Folders.Config))
+        using (var server = new ServerProcess(database, Folders.Config, ports))
         {
             GameSettings.Current = GameSettings.Current with { Gate = server.Address };
             _game.LogIn();
@@ -131,7 +134,7 @@ public sealed class LinkTests : IDisposable
         Assert.True(ShowsLoss);
         Pass(secondsAway - 36);
 
-        using (new ServerProcess(database, Folders.Config))
+        using (new ServerProcess(database, Folders.Config, ports))
         {
             if (secondsAway > 40)
             {
@@ -356,13 +359,14 @@ public sealed class LinkTests : IDisposable
 
     private static long Supplies() => UserData.Instance.GetItem("repair_kit_2");
 
-    /// <summary>Lets time pass in the steps of the tries to connect, each of which comes to its end.</summary>
+    /// <summary>Lets time pass in the steps of the tries to connect, each of which comes to its end. What they take counts.</summary>
     private void Pass(int seconds)
     {
-        for (; seconds > 0; seconds -= 2)
+        DateTimeOffset end = _game.Clock.GetUtcNow() + TimeSpan.FromSeconds(seconds);
+        while (end - _game.Clock.GetUtcNow() is { Ticks: > 0 } left)
         {
             _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnecting);
-            _game.Clock.Skip(TimeSpan.FromSeconds(2));
+            _game.Clock.Skip(left < s_try ? left : s_try);
             _game.Engine.Play(0.05);
         }
         _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnecting);

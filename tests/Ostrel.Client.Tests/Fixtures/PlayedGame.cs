@@ -114,7 +114,7 @@ public sealed partial class PlayedGame : IDisposable
     /// <summary>Waits until a button can be seen, and clicks it.</summary>
     public void Click(string path)
     {
-        PlayUntil(() => Engine.Scenes.Find(path) is not null && !Engine.Ui.Locks.IsLocked, $"a click on {path}");
+        PlayUntil(() => Engine.Scenes.Find(path) is { ActiveInTree: true } && !Engine.Ui.Locks.IsLocked, $"a click on {path}");
         Engine.Scenes.Find(path)!.Need<Button>().Click();
     }
 

@@ -1,5 +1,6 @@
 using Ostrel.Client.Tests.Data;
 using Ostrel.Server;
+using Ostrel.Server.Tests;
 
 namespace Ostrel.Client.Tests;
 
@@ -7,6 +8,9 @@ namespace Ostrel.Client.Tests;
 internal sealed class SharedWorld : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("ostrel-server-").FullName;
+    private readonly int _httpPort = QuietPort.Take(),
+        _servicePort = QuietPort.Take(),
+        _relayPort = QuietPort.Take();
 
     public SharedWorld()
     {
@@ -27,6 +31,9 @@ internal sealed class SharedWorld : IDisposable
         Server = LocalServer.Start(
             new ServerSettings
             {
+                HttpPort = _httpPort,
+                ServicePort = _servicePort,
+                RelayPort = _relayPort,
                 Database = Path.Combine(_folder, "server.sqlite3"),
                 Tables = BuiltTables.Folder,
                 Time = Clock,

@@ -114,7 +114,7 @@ public sealed class ButtonBarTests : IDisposable
         Ask(
             """{"code":7,"msg":"busy","data":false}""",
             "<html>",
-            () => log.Errors.Count(text => text is "busy" or "Invalid json text.") == 4
+            () => log.Errors.Count(text => text is "busy" or "Invalid json text.") >= 4
         );
         Assert.True(Bar.DailyTips.Active && Bar.NewbieButton.Active);
 

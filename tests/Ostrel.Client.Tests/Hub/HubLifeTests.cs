@@ -100,7 +100,7 @@ public sealed class HubLifeTests : IDisposable
     [Fact]
     public void Minutes_in_port_count_and_the_new_day_renews_tasks_and_counters()
     {
-        _game.Clock.Skip(TimeSpan.FromMinutes(3.5));
+        _game.Clock.Skip(TimeSpan.FromMinutes(3.1));
         _game.PlayUntil(() => Player.GetTask(DailyOnline)!.CurrentVal == 3 && !_game.Engine.Ui.Locks.IsLocked);
         _game.OnServer(player => player.World.Get<TaskOffice>().Reward(player, Muster));
         Player.GetTask(Muster)!.Status = TasksStaus.rewarded;
@@ -216,10 +216,12 @@ public sealed class HubLifeTests : IDisposable
         Numerals clock = Hub.GetBelow<FirstWinBar>()!.TimeLabel;
         _game.Engine.Play(seconds: 40, frameLength: 0.05);
         string before = clock.Text.ToString();
+        DateTimeOffset start = _game.Clock.GetUtcNow();
         long allocated = Rest();
 
         Assert.Matches(@"^\d+:\d\d:\d\d$", before);
-        Assert.InRange((TimeSpan.Parse(before) - TimeSpan.Parse(clock.Text)).TotalSeconds, 12, 20);
+        double passed = (_game.Clock.GetUtcNow() - start).TotalSeconds;
+        Assert.InRange((TimeSpan.Parse(before) - TimeSpan.Parse(clock.Text)).TotalSeconds, 12, passed + 2);
         // A garbage collection for another test may add 8 KB to this thread's count. What the hub allocates comes again.
         for (int again = 0; again < 3 && allocated > 0; again++)
             allocated = Rest();

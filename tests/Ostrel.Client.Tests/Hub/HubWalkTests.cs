@@ -143,7 +143,8 @@ public sealed class HubWalkTests : IDisposable
             for (int i = 0; i < times; i++)
             {
                 Assert.NotNull(Menus.ChangeMenu(built[i % built.Length]));
-                _port.Game.PlayUntil(() => !Engine.Ui.Locks.IsLocked);
+                // Rows that come when the menu is closed again are not complete before it is next opened.
+                AwaitAnswers();
                 Engine.Play(seconds: 0.1, frameLength: 0.05);
                 Menus.Back();
             }
@@ -228,8 +229,14 @@ public sealed class HubWalkTests : IDisposable
     {
         do
         {
-            _port.Game.PlayUntil(() => !Engine.Ui.Locks.IsLocked);
+            AwaitAnswers();
             Engine.Play(seconds: 1.2, frameLength: 0.1);
         } while (Engine.Ui.Locks.IsLocked);
+    }
+
+    private void AwaitAnswers()
+    {
+        _port.Game.AwaitServer();
+        _port.Game.PlayUntil(() => !Engine.Ui.Locks.IsLocked);
     }
 }
