@@ -21,6 +21,9 @@ public sealed record CircleRule(int Number, int TotalPoint, int ScorePerSecond =
 /// <summary>How a match of one mode is won on one map. Sinking every enemy always wins.</summary>
 public sealed record MatchRules
 {
+    /// <summary>For so long the queue keeps the place of a player who has lost his link, and with him his team.</summary>
+    public const int SecondsToReturn = 20;
+
     private const int FlagPoints = 100;
 
     public IReadOnlyList<CircleRule> Circles { get; init; } = [];

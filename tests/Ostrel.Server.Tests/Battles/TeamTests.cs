@@ -129,8 +129,10 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(stays, _ben.Call<SimpleResponse>("Team.Leave").Success);
     }
 
-    [Fact]
-    public void Who_loses_his_link_in_the_queue_lets_his_mate_sail_alone()
+    [Theory]
+    [InlineData(5, 2)]
+    [InlineData(21, 1)]
+    public void Who_loses_his_link_in_the_queue_is_waited_for_a_while(int secondsAway, int people)
     {
         // Might come, so the others wait.
         _arena.Server.LogIn("cleo");
@@ -140,12 +142,33 @@ public sealed class TeamTests : IDisposable
         Accept(_ben);
         Assert.True(Queue(_anna).Success);
 
-        _ben.Dispose();
+        _ben.Connection.Stop();
         Assert.True(SpinWait.SpinUntil(() => _arena.World.Online.Find(_ben.Id) is null, 30_000));
-        _arena.Pass(0.4);
-        Assert.Equal(_ben.Id, _anna.Push<CancelQueueResponse>().Id);
-        _arena.Pass(11);
-        Assert.Single(_anna.Push<GameGo>().MatchedPlayers, static player => player.Id > 0);
+        _arena.Pass(secondsAway);
+        if (people == 2)
+        {
+            _ben.Connect();
+            _ben.Call<RecheckSessionResponse>("Player.RecheckSession", new RecheckSessionRequest { Token = _ben.Token, Udid = "device" });
+            Assert.True(_arena.Queue(_ben).Success);
+        }
+        // Those who wait for somebody else have done so for ten seconds then.
+        _arena.Pass(Math.Max(1, 11 - secondsAway));
+
+        List<object?> news = [];
+        Assert.True(
+            SpinWait.SpinUntil(
+                () =>
+                {
+                    news.AddRange(_anna.TakePushes().Select(static push => push.Body));
+                    return news.OfType<GameGo>().Any();
+                },
+                30_000
+            )
+        );
+        Assert.Equal(people == 1, news.OfType<CancelQueueResponse>().Any(left => left.Id == _ben.Id));
+        BattlePlayer[] met = [.. news.OfType<GameGo>().Last().MatchedPlayers.Where(static player => player.Id > 0)];
+        Assert.Equal(people, met.Length);
+        Assert.Single(met.Select(static player => player.Seat!.Alliance).Distinct());
     }
 
     [Fact]

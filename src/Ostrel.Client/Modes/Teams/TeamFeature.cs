@@ -1,5 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
+using Ostrel.Rules.Matches;
 
 namespace Ostrel.Client.Modes;
 
@@ -71,12 +73,22 @@ public sealed class TeamFeature : Feature
 
     private void OnService_Team_BeginQueue(GameQueueResponse queued) => Team.BattleLoading();
 
-    /// <summary>The server takes a player whose link has closed out of his team, and takes back his invitations: he can be invited again.</summary>
+    /// <summary>
+    /// The server takes a player whose link has closed out of his team, and takes back his invitations: he can be invited again. In the
+    /// queue it waits a while for him.
+    /// </summary>
     private void OnServiceDisconnect()
     {
         Team.ForgetInvitations();
-        Team.Clear();
+        if (Engine.Singles.Get<BattleLoadingScene>() is null)
+            Team.Clear();
+        else
+            Schedule(LoseMate, after: MatchRules.SecondsToReturn);
     }
+
+    private void OnServiceConnect() => Unschedule(LoseMate);
+
+    private static void LoseMate() => Team.Clear();
 
     private static void Answered(long playerId)
     {

@@ -10,6 +10,9 @@ public sealed record Entrant(long PlayerId, long ShipId, ShipProto Type);
 /// <param name="Since">By the matchmaker's own clock.</param>
 public sealed record QueueEntry(MatchMode Mode, long BattleId, IReadOnlyList<Entrant> Members, TimeSpan Since)
 {
+    /// <summary>Since when one of them has no link; null while all have theirs.</summary>
+    public TimeSpan? AwaySince { get; set; }
+
     /// <summary>A team with different grades meets what suits its best ship.</summary>
     public long Grade => Members.Max(member => member.Type.Stars);
 

@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Matches;
 using Ostrel.Rules.Players;
 using Ostrel.Server.Rooms;
 using Ostrel.Server.World;
@@ -123,9 +124,11 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
     private void MakeMatches(Transaction transaction)
     {
         List<QueueEntry> waiting = [.. _queue.Where(entry => !entry.Members.Any(IsAway)).OrderBy(entry => entry.Since)];
-        // A client that has lost its link queues again when it is back. Its mate is told.
-        foreach (QueueEntry entry in _queue.Except(waiting))
-            Dequeue(transaction, entry, entry.Members.First(IsAway).PlayerId);
+        waiting.ForEach(static entry => entry.AwaySince = null);
+        // A client that has lost its link queues again when it is back. If that takes long, its mate is told.
+        foreach (QueueEntry entry in _queue.Where(entry => entry.Members.Any(IsAway)))
+            if ((Now - (entry.AwaySince ??= Now)).TotalSeconds >= MatchRules.SecondsToReturn)
+                Dequeue(transaction, entry, entry.Members.First(IsAway).PlayerId);
         List<QueueEntry> done = [];
         while (waiting.Count > 0)
         {
