@@ -116,13 +116,7 @@ public sealed class PlayedPort : IDisposable
         Game.PlayUntil(() => InHarbour?.shipProtoId == TypeOf(ship).ShipProtoId, $"{ship} in the harbour");
 
     /// <summary>Waits for a message or a question, and says yes.</summary>
-    public void Confirm(string key)
-    {
-        Game.PlayUntil(() => Hub.GetBelow<ConfirmPanel>() is not null);
-        ConfirmPanel panel = Hub.GetBelow<ConfirmPanel>()!;
-        Assert.Equal(Localized.Text(key), panel.TextLabel.Text);
-        panel.OkButton.Click();
-    }
+    public void Confirm(string key) => Game.Message(key).OkButton.Click();
 
     public void Dispose() => Game.Dispose();
 
