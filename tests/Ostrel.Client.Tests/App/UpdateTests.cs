@@ -42,6 +42,23 @@ public sealed class UpdateTests : IDisposable
     }
 
     [Fact]
+    public void Another_release_brings_its_own_tables_also_when_it_was_built_before_the_first_one_was_started()
+    {
+        _web.Answer("res.xml", " <doc/>");
+        _game.LogIn();
+        string release = Directory.CreateDirectory(Path.Combine(Folders.Data, "release")).FullName,
+            tables = Path.Combine(release, "ostrel.sqlite3");
+        File.Copy(Path.Combine(BuiltTables.Folder, DatabaseKey.FileName), Path.Combine(release, DatabaseKey.FileName));
+        File.WriteAllBytes(tables, ChangedTables());
+        File.SetLastWriteTimeUtc(tables, DateTime.UtcNow.AddDays(-1));
+
+        Folders.Config = release;
+        ChannelManager.Logout();
+        _game.LogIn();
+        Assert.Equal("high", ClientConfig.GetValue("tide"));
+    }
+
+    [Fact]
     public void A_failed_list_or_download_holds_the_start_until_the_player_tries_again()
     {
         _game.Logged.Expect("404");

@@ -9,7 +9,8 @@ namespace Ostrel.Client.App;
 /// </summary>
 public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files)
 {
-    private const string VersionKey = "ProtocolVersion";
+    private const string VersionKey = "ProtocolVersion",
+        ReleaseKey = "ShippedTables";
 
     // All texts are in the tables, so these can't be.
     private const string NoTables =
@@ -79,7 +80,8 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
     {
         Preferences preferences = Engine.Current.Preferences;
         bool isNewVersion = preferences.GetText(VersionKey, "0") != GameConstants.ProtocolVersion;
-        if (!isNewVersion && !files.AreShippedTablesNewer && files.HasUsableTables)
+        string release = GameFiles.ShippedTablesMark;
+        if (!isNewVersion && preferences.GetText(ReleaseKey) == release && files.HasUsableTables)
             return true;
         try
         {
@@ -88,6 +90,7 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
             if (isNewVersion)
                 files.TakeShippedBundles();
             preferences.Set(VersionKey, GameConstants.ProtocolVersion);
+            preferences.Set(ReleaseKey, release);
             if (files.HasUsableTables)
                 return true;
             Log.Default.Error("the tables that came with the program can't be read");

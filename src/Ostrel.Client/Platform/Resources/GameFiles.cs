@@ -12,8 +12,12 @@ public sealed class GameFiles(string folder)
 
     public string Tables => Path.Combine(Folder, TablesName);
 
-    /// <summary>The program was installed or built anew since the tables were placed.</summary>
-    public bool AreShippedTablesNewer => File.GetLastWriteTimeUtc(ShippedTables) > File.GetLastWriteTimeUtc(Tables);
+    /// <summary>
+    /// Tells the tables that came with the program from those of other builds. Which are newer, no date of a file can tell: a release
+    /// may be older than the day on which the player first started the one before it.
+    /// </summary>
+    public static string ShippedTablesMark =>
+        new FileInfo(ShippedTables) is { Exists: true } tables ? $"{tables.LastWriteTimeUtc.Ticks} {tables.Length}" : "";
 
     private static string ShippedTables => Path.Combine(Folders.Config, TablesName);
 
