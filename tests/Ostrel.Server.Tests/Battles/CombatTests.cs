@@ -189,6 +189,29 @@ public sealed class CombatTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_flies_a_robots_squadron_does_not_get_her_attacks()
+    {
+        Fighter own = Fight("Essex");
+        List<ShipObject> carriers = own.Ships.Ships.FindAll(ship => ship.Planes.Count > 0);
+        Assert.Equal(2, carriers.Count);
+
+        foreach (ShipObject carrier in carriers)
+            own.Send(
+                BattlePacket.Attack,
+                new BattleAttack
+                {
+                    Type = BattleAttackType.plane_torpedo,
+                    Count = 4,
+                    LauncherIds = { carrier.Planes[0].UniqueId },
+                }
+            );
+        own.Sync();
+
+        IEnumerable<Seat> seats = carriers.Select(carrier => _arena.MatchOf(own.Player)!.Seats.Single(seat => seat.Id == carrier.PlayerId));
+        Assert.Equal([4, 4], seats.Select(seat => seat.Tally.Totals.Attacks));
+    }
+
+    [Fact]
     public void A_talent_acts_from_the_start_and_is_published_once()
     {
         TestPlayer player = _arena.Server.LogIn();

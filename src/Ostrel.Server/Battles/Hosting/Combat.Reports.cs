@@ -73,6 +73,9 @@ internal sealed partial class Combat
     private Seat? RunBy(Seat sender, long playerId) =>
         (playerId == 0 ? sender : channel.Find(playerId)) is { } seat && seat.Runner == sender ? seat : null;
 
+    private Seat? CarrierOf(Seat sender, int squadronId) =>
+        Array.Find(channel.Seats, seat => seat.Runner == sender && seat.Data.AllPlanes.ContainsKey(squadronId));
+
     private void OnHit(Seat sender, UnderAttackPacket hit)
     {
         (Seat? attacker, Seat? victim) = (channel.Find(hit.AttackPlayerId), channel.Find(hit.UnderAttackPlayerId));
@@ -126,10 +129,13 @@ internal sealed partial class Combat
     {
         // A missing weapon decodes as 0, which the summary could not encode.
         Require(Enum.IsDefined(attack.Type) && attack.Count is >= 0 and <= MostShots, "A salvo");
-        if (sender.Ship.IsSunk)
+        // Planes name their squadron: the host also flies those of robots and absent players.
+        bool isByPlanes = attack.Type is BattleAttackType.plane_torpedo or BattleAttackType.plane_bomb;
+        Seat? seat = isByPlanes ? CarrierOf(sender, attack.LauncherIds.FirstOrDefault()) : sender;
+        if (seat is not { Ship.IsSunk: false })
             return;
-        sender.Tally.CountAttack(attack.Type, attack.Count);
-        _talents.OnFire(sender, attack.Type, attack.Count);
+        seat.Tally.CountAttack(attack.Type, attack.Count);
+        _talents.OnFire(seat, attack.Type, attack.Count);
     }
 
     private void OnCapture(Seat sender, CapturePacket report, bool isInside)
@@ -193,7 +199,7 @@ internal sealed partial class Combat
 
     private void OnPlaneCommand(Seat sender, PlaneCommand command)
     {
-        Seat? carrier = Array.Find(channel.Seats, seat => seat.Runner == sender && seat.Data.AllPlanes.ContainsKey(command.ObjectId));
+        Seat? carrier = CarrierOf(sender, command.ObjectId);
         if (carrier?.Data.GetPlaneData(command.ObjectId) is not { } squadron)
             return;
         bool wasInTheAir = squadron.Status == PlaneState.TakeOff;
