@@ -66,5 +66,28 @@ public sealed class PaintTests : IDisposable
         Assert.Same(painted, OnHull);
     }
 
+    [Fact]
+    public void A_skin_that_is_tried_on_in_the_refit_menu_can_be_looked_at_without_the_menu()
+    {
+        _port.Give("Yamato");
+        _port.Game.PlayUntil(() => OnHull is not null);
+        Material plain = OnHull!;
+        _port.Click("ShipButtons/Refit");
+        _port.Click("Skins/golden_dragon");
+        _port.Game.PlayUntil(() => OnHull is { } now && now != plain);
+        Material golden = OnHull!;
+
+        _port.Click("Refit(Clone)/Panorama");
+        _port.Game.Play(seconds: 0.3);
+        Assert.Same(golden, OnHull);
+        MainUISwitchContrller.Instance.Back();
+        _port.Game.Play(seconds: 0.3);
+        Assert.Same(golden, OnHull);
+        Assert.True(_port.Shows("Skins/golden_dragon/FocusFrame"));
+
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);
+        _port.Game.PlayUntil(() => OnHull == plain);
+    }
+
     private static Node Open() => MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.PatternSelect)!;
 }

@@ -75,7 +75,10 @@ public sealed class RefitPanel : Component
     protected override void OnShown()
     {
         UIBackgroundScene.Instance?.CS.SideShift = ShipShift;
+        RefitChoice? left = MainUISwitchContrller.Instance.HasComeBack ? Choice : null;
         FocuShipProto = MainSceneData.Instance.CurrentShip ?? GameDataManager.ShareManager.AllShipProtos[0];
+        if (left is not null && left.Ship == Choice.Ship && left != Choice)
+            Choose(left);
     }
 
     protected override void OnHidden()

@@ -29,7 +29,14 @@ public sealed class RefitSkinRow : Component
         Node.Active = icons.Count > 0;
     }
 
-    protected override void OnHidden() => TakeOff();
+    protected override void OnCreated() => this.Observe(HubTopics.MenuChanged, OnMenuChanged);
+
+    /// <summary>The player may clear the screen to look at her new paint.</summary>
+    private void OnMenuChanged(object?[] args)
+    {
+        if (args is not [MainUIMenu.Hide])
+            TakeOff();
+    }
 
     private void TryOn(RefitChoice choice)
     {
