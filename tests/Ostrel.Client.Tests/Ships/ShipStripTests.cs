@@ -61,6 +61,9 @@ public sealed class ShipStripTests : IDisposable
         Assert.Equal(6, _port.ShownCards.Length);
         Switch("tglG");
         _port.Click("Filter/Done");
+        _port.Find("tglG").Need<Toggle>().IsOn = false;
+        _port.Change("Erie", static ship => ship.Experience = 5);
+        Assert.Equal(6, _port.ShownCards.Length);
 
         _port.Game.Restart();
         _port.Game.LogIn();

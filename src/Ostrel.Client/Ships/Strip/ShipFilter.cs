@@ -18,12 +18,16 @@ public sealed class ShipFilter : Component
     /// <summary>Shows while anything is chosen.</summary>
     public Node InUse = null!;
 
-    /// <summary>Closes the filter, adds the player's stored choice, and applies it.</summary>
+    private bool _isRestored;
+
+    /// <summary>Closes the filter, and applies the player's choice: at first the stored one.</summary>
     public void Init()
     {
         Open(false);
-        foreach (Toggle toggle in Choices.Toggles.Where(toggle => Engine.Preferences.Has(KeyOf(toggle))))
-            toggle.SetSilently(true);
+        if (!_isRestored)
+            foreach (Toggle toggle in Choices.Toggles)
+                toggle.SetSilently(Engine.Preferences.Has(KeyOf(toggle)));
+        _isRestored = true;
         FilterAllShip();
     }
 
