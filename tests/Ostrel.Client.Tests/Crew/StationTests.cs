@@ -11,8 +11,10 @@ public sealed class StationTests : CrewScreen
     public void Recruits_take_free_stations_and_sailors_swap_stations_with_the_barracks()
     {
         PlayerSailor first = Crew.curPlayerSailor!;
-        Click("Relieve", "Station0", "Vacancy/Hire", "Ways/One");
+        // He looks for somebody in the barracks first, and then rather takes a recruit.
+        Click("Relieve", "Station0", "Vacancy/Appoint", "Vacancy/Hire", "Ways/One");
         Pay("SailorRecruitPanel(Clone)", "gold", "Confirm");
+        Assert.False(Port.Shows("Barracks/Appointing"));
         PlayerSailor recruit = Crew.SailorAt(0)!;
         Assert.NotEqual((first.I18nName, first.Avatar), (recruit.I18nName, recruit.Avatar));
 

@@ -175,7 +175,12 @@ public sealed class SailorPanel : Component
             GameUtil.Infor("BarracksNotTips");
     }
 
-    private void OnBtnRecruit() => SailorRecruitAccess.Show();
+    /// <summary>Whoever was looking for a sailor in the barracks gives that up.</summary>
+    private void OnBtnRecruit()
+    {
+        SetState(SailorItem.ChangeState.none);
+        SailorRecruitAccess.Show();
+    }
 
     private void OnBtnTree() => SailorTree.Show(Crew.curPlayerSailor);
 }
