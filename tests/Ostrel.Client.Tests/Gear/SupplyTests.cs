@@ -18,10 +18,10 @@ public sealed class SupplyTests : IDisposable
     public void A_bought_consumable_is_paid_once_and_loaded_with_the_switch_as_it_stood()
     {
         _port.SetItem("repair_kit_2", 0);
-        _port.SetItem("gold", ItemManager.ItemDictionaryByKey["repair_kit_2"].SyntheticPrices[0].PriceValue + 500);
         _port.Click("EquipedView/Supplies");
         _port.Click("SupplyPanel(Clone)/repair_kit_2");
         _port.Find("SupplyPanel(Clone)/Auto").Need<Toggle>().IsOn = true;
+        _port.SetItem("gold", ItemManager.ItemDictionaryByKey["repair_kit_2"].SyntheticPrices[0].PriceValue + 500);
         _port.Click("SupplyPanel(Clone)/Info/Buy");
         _port.Game.PlayUntil(() => _port.Shows("SupplyPanel(Clone)/Installed"));
 

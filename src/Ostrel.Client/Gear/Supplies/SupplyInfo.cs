@@ -26,6 +26,7 @@ public sealed class SupplyInfo : Component
 
     public void SetData(SupplyOffer offer, PlayerShip ship)
     {
+        bool isOther = offer != _offer || ship.Id != _ship.Id;
         (_offer, _ship) = (offer, ship);
         Head.Show(offer.Item, Localized.Text("gear_slot", offer.Slot + 1));
         Detail.Key = offer.Item.Detail;
@@ -41,7 +42,9 @@ public sealed class SupplyInfo : Component
         EquipButton.Active = state == SupplyState.Equip;
         ReplaceButton.Active = state == SupplyState.Replace;
         InstalledMark.Active = state == SupplyState.Installed;
-        ShowAutoSupply();
+        // The player may have switched it for what he is about to load.
+        if (isOther || state == SupplyState.Installed)
+            ShowAutoSupply();
     }
 
     private void ShowAutoSupply()
