@@ -41,7 +41,10 @@ public sealed class BattleDay(GameWorld world) : IExpiringRewards
     public PlayerDayPvpInfo Read(Player player)
     {
         PlayerDayPvpInfo day = player.Get<PlayerDayPvpInfo>();
-        day.DayMaxPvpEnergy = world.Vip.Privilege(player, PrivilegeId.MaxDayPvpEnergy);
+        int most = world.Vip.Privilege(player, PrivilegeId.MaxDayPvpEnergy);
+        // What a new VIP level adds to a day counts today.
+        day.DayRemainPvpEnergy += Math.Max(0, most - day.DayMaxPvpEnergy);
+        day.DayMaxPvpEnergy = most;
         if (!world.Calendar.IsToday(day.DayPvpCntUpdatedAt))
         {
             day.DayPvpCnt = 0;

@@ -1,6 +1,7 @@
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Players;
+using Ostrel.Server.Battles;
 using Ostrel.Server.Live;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
@@ -29,7 +30,12 @@ public sealed class Vip(GameWorld world)
         int before = LevelOf(player);
         vip.Experience += experience;
         if (LevelOf(player) > before)
+        {
             Marquee.TellAll(player, MarqueeType.MarqueeVip, $"{LevelOf(player)}");
+            // Both hold more from now on, of which the client must hear.
+            world.Get<FuelTank>().Add(player, 0);
+            world.Get<BattleDay>().AddEnergy(player, 0);
+        }
         player.Info.VipExperience = vip.Experience;
         player.Push(Commands.Player.VIPChanged, vip);
     }

@@ -28,6 +28,8 @@ public sealed class VipTests
         Assert.True(allowed > friends);
         Assert.Equal(allowed, FriendManager.GetMaxFriendCount());
         Assert.Contains(screen.Privileges.AllBelow<Label>(), line => line.Text == Localized.Text("vip_MaxFriendCount", allowed));
+        Assert.Equal(VipManager.GetPrivilegeValue(MaxFuel), player.Fuel!.Max);
+        Assert.Equal(VipManager.GetPrivilegeValue(MaxDayPvpEnergy), player.PlayerDayPvpInfo!.DayRemainPvpEnergy);
 
         (long gold, long diamonds) = (player.GetItem("gold"), player.GetItem("diamond"));
         gold += game.World.Packed("gold", "vip_reward_2");
