@@ -1,4 +1,3 @@
-using Orvanta.Common.Net;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
@@ -157,7 +156,7 @@ public sealed partial class PVEManager
             answered,
             (code, data) =>
             {
-                if (code == Error.RequestTimeout)
+                if (code.IsLost())
                     Request(command, request, answered, failed);
                 else
                     failed(data?.ToString() ?? code.ToString());

@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Campaigns;
 
@@ -56,6 +57,29 @@ public sealed class MissionEndTests : IDisposable
         cable.Delay = TimeSpan.FromMinutes(1);
         Mission.Current!.GameOver(true);
         Game.PlayUntil(static () => LoadingScreen.Instance.Radar.Active, "the report");
+        cable.Cut();
+        cable.Delay = default;
+        cable.Mend();
+        Game.Shown<PVEBattleEndPopupPanel>();
+        Assert.True(PVEManager.Progress.IsPassed(PVEManager.Tables.Battle(1)));
+    }
+
+    [Fact]
+    public void A_victory_that_a_dying_link_does_not_even_take_is_reported_again()
+    {
+        Game.Logged.ExpectLostLink();
+        Game.Restart();
+        using Cable cable = Game.LogInByCable();
+        Begin();
+        Game.Clock.Skip(TimeSpan.FromMinutes(1));
+        PVEManager.PVEBattleData run = PVEManager.Instance.CurrentBattleData!;
+        (run.Result, run.BattleScore) = (PVEManager.BattleResult.BattleWin, 1);
+        // What is under way keeps the server from closing its end at once.
+        cable.Delay = TimeSpan.FromMinutes(1);
+        OnlineManager.ServiceConnection.RequestAsync(Commands.System.GetNotices);
+        OnlineManager.ServiceConnection.Connection!.Socket.Shutdown(SocketShutdown.Send);
+        PVEManager.Instance.OnPVEBattleEnd();
+        Game.Play(seconds: 0.1);
         cable.Cut();
         cable.Delay = default;
         cable.Mend();

@@ -160,7 +160,7 @@ public sealed partial class BattleLoadingScene : Component
     /// <summary>A request that got no answer is repeated when the link is back.</summary>
     private void OnFailed(Error code, object? what)
     {
-        if (code != Error.RequestTimeout)
+        if (!code.IsLost())
             Refused("NetworkNotConnected");
     }
 
