@@ -68,13 +68,13 @@ public sealed partial class SailorManager
         );
     }
 
-    public void Transfer(PlayerSailor sailor, int title) =>
+    public void Transfer(PlayerSailor sailor, int title, long shownPrice) =>
         Commands.Sailor.Transfer.Ask(
             new SailorTransferRequest
             {
                 PlayerSailorId = sailor.PlayerSailorId,
                 TargetSailor = title,
-                AgreedPrice = AgreedPrice.ForRequest(Prices.ChangeJob(sailor, Offers).Value),
+                AgreedPrice = AgreedPrice.ForRequest(shownPrice),
             },
             _ => Changed(sailor, "TransferSuccess")
         );
@@ -90,13 +90,13 @@ public sealed partial class SailorManager
             failed
         );
 
-    public void TransferNation(PlayerSailor sailor, long nationId, Action done, Action? failed = null) =>
+    public void TransferNation(PlayerSailor sailor, long nationId, long shownPrice, Action done, Action? failed = null) =>
         Commands.Sailor.TransferNation.Ask(
             new SailorTransferNationRequest
             {
                 PlayerSailorId = sailor.PlayerSailorId,
                 TargetNationId = nationId,
-                AgreedPrice = AgreedPrice.ForRequest(Prices.Nation(sailor, Offers).Value),
+                AgreedPrice = AgreedPrice.ForRequest(shownPrice),
             },
             _ =>
             {
@@ -117,13 +117,9 @@ public sealed partial class SailorManager
             }
         );
 
-    public void TalentUpgrade(PlayerSailor sailor) =>
+    public void TalentUpgrade(PlayerSailor sailor, long shownPrice) =>
         Commands.Sailor.TalentUpgrade.Ask(
-            new SailorTalentUpgradeRequest
-            {
-                PlayerSailorId = sailor.PlayerSailorId,
-                AgreedPrice = AgreedPrice.ForRequest(Prices.ImproveTalent(sailor, sailor.TalentLevel()!, Offers).Value),
-            },
+            new SailorTalentUpgradeRequest { PlayerSailorId = sailor.PlayerSailorId, AgreedPrice = AgreedPrice.ForRequest(shownPrice) },
             _ =>
             {
                 sailor.Talent!.Level++;

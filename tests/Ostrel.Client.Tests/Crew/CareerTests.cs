@@ -170,13 +170,17 @@ public sealed class CareerTests : CrewScreen
     }
 
     [Fact]
-    public void A_price_on_the_screen_rises_when_its_event_ends()
+    public void Nobody_pays_more_than_the_screen_shows_and_its_price_rises_when_an_event_ends()
     {
         Game.PassDays(7);
+        Give("sailor_cole", 1);
+        Select(static ashore => ashore.HasTalent);
         Click("InfoPage/Nation", "SailorNationPanel(Clone)/FR");
         PriceLabel price = Port.Find("SailorNationPanel(Clone)/Cost").GetBelow<PriceLabel>()!;
         long lowered = price.Amount;
         Game.Clock.Skip(TimeSpan.FromDays(2));
+        Port.Find("SailorNationPanel(Clone)/Confirm").Need<Button>().Click();
+        Port.Confirm("price_changed");
         Game.PlayUntil(() => price.Amount == 2 * lowered);
     }
 

@@ -26,8 +26,8 @@ public sealed class SailorNationPanel : SailorPrompt
 
     protected override void Buy()
     {
-        long nation = curShipNation;
-        ChangeAshore(failed => Crew.TransferNation(Sailor, nation, Close, failed));
+        (long nation, long price) = (curShipNation, Price.Amount);
+        ChangeAshore(failed => Crew.TransferNation(Sailor, nation, price, Close, failed));
     }
 
     private void ShowNation(Node row, ShipNation nation)

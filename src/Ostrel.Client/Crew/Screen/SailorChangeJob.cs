@@ -104,7 +104,7 @@ public sealed class SailorChangeJob : Component
         void Confirm()
         {
             if (AgreedPrice.Holds(SailorManager.Prices.ChangeJob(sailor, SailorManager.Offers).Value <= price.Value))
-                SailorManager.Instance.Transfer(sailor, job.Id);
+                SailorManager.Instance.Transfer(sailor, job.Id, price.Value);
         }
     }
 

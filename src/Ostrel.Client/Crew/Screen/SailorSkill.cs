@@ -96,7 +96,7 @@ public sealed class SailorSkill : Component
     private void OnBtnSkillUp()
     {
         if (Price.CheckPurse())
-            Crew.TalentUpgrade(_sailor);
+            Crew.TalentUpgrade(_sailor, Price.Amount);
     }
 
     private void OnBtnTalentReset() => SailorTalentResetPanel.Show(_sailor);
