@@ -16,35 +16,26 @@ public sealed partial class BattleTutorial
     /// <summary>Puts a ring onto the water, and waits until the ship is in it.</summary>
     private IEnumerable<Wait> Reach(float bearing, float distance)
     {
-        TargetArea area = PutRing();
+        TargetArea ring = Engine.Assets.Template("Indication")!.Spawn().Need<TargetArea>();
+        ring.Radius = RingRadius;
+        PutRing();
         bool isOff = false;
         try
         {
-            foreach (Wait wait in SailTo(() => area.Node, () => area.Contains(Own), Advise, MoveRing))
+            foreach (Wait wait in SailTo(ring.Node, () => ring.Contains(Own), Advise, PutRing))
                 yield return wait;
         }
         finally
         {
-            area.Node.Destroy();
+            ring.Node.Destroy();
         }
 
-        TargetArea PutRing()
-        {
-            TargetArea ring = Engine.Assets.Template("Indication")!.Spawn().Need<TargetArea>();
-            (ring.Node.Position, ring.Radius) = (WaterAt(bearing, distance), RingRadius);
-            return ring;
-        }
-
-        void MoveRing()
-        {
-            area.Node.Destroy();
-            area = PutRing();
-        }
+        void PutRing() => ring.Node.Position = WaterAt(bearing, distance);
 
         void Advise()
         {
             // The words about the helm stay until the ring is reached.
-            isOff |= MathF.Abs(Angles.YawOf(Own.Node.WorldPose.ToInside(area.Node.Position))) > OffCourse;
+            isOff |= MathF.Abs(Angles.YawOf(Own.Node.WorldPose.ToInside(ring.Node.Position))) > OffCourse;
             if (Own.Physics.Stall <= 0)
                 Tell("lesson_ahead", Helm("ForwardButton"));
             else if (isOff)
@@ -56,7 +47,7 @@ public sealed partial class BattleTutorial
 
     /// <param name="advise">Tells the player what to do now; called in each frame.</param>
     /// <param name="bringNear">Puts the place before the player, who has left it far behind.</param>
-    private IEnumerable<Wait> SailTo(Func<Node> place, Func<bool> isThere, Action advise, Action bringNear)
+    private IEnumerable<Wait> SailTo(Node place, Func<bool> isThere, Action advise, Action bringNear)
     {
         float reach = Strayed;
         while (!isThere())
@@ -71,7 +62,7 @@ public sealed partial class BattleTutorial
             yield return Wait.Frame;
         }
 
-        float Distance() => Vector3.Distance(Own.Node.Position, place().Position);
+        float Distance() => Vector3.Distance(Own.Node.Position, place.Position);
     }
 
     private void Tell([NameOf("text")] string line, Node? control = null)

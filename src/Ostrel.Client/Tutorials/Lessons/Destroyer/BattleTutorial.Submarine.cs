@@ -33,7 +33,7 @@ public sealed partial class BattleTutorial
     private IEnumerable<Wait> MoveToSubmarine()
     {
         Screen.PointAt(_target.Node);
-        return SailTo(() => _target.Node, () => DistanceFromStern() < ChargeReach, Advise, FollowPlayer);
+        return SailTo(_target.Node, () => DistanceFromStern() < ChargeReach, Advise, FollowPlayer);
 
         void Advise()
         {
