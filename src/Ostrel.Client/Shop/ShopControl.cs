@@ -12,11 +12,10 @@ public sealed class ShopControl : Component
     private static readonly LoginValue<string> s_leftTagName = new("");
     private static readonly LoginValue<string> s_focusGoodId = new("");
     private static readonly LoginValue<string> s_currentTag = new("");
-    private static readonly LoginValue<IReadOnlySet<long>> s_onlySeasonPassShops = new(new HashSet<long>());
-    private static readonly LoginValue<bool> s_canBuyInShop = new(true);
+    private static readonly LoginValue<(IReadOnlySet<long> Tabs, bool CanBuy)> s_kind = new(Usual);
 
     /// <summary>What kind of shop was open last, for a player who comes back to it.</summary>
-    private static readonly LoginValue<(IReadOnlySet<long> Tabs, bool CanBuy)> s_last = new((new HashSet<long>(), true));
+    private static readonly LoginValue<(IReadOnlySet<long> Tabs, bool CanBuy)> s_last = new(Usual);
 
     /// <summary>By the key names of categories, the good that the player looked at last.</summary>
     private readonly Dictionary<string, long> _focused = [];
@@ -53,15 +52,15 @@ public sealed class ShopControl : Component
     /// </summary>
     public static IReadOnlySet<long> OnlySeasonPassShops
     {
-        get => s_onlySeasonPassShops.Value;
-        set => s_onlySeasonPassShops.Value = value;
+        get => s_kind.Value.Tabs;
+        set => s_kind.Value = (value, CanBuyInShop);
     }
 
     /// <summary>Whether the next opening offers to buy, or only shows.</summary>
     public static bool CanBuyInShop
     {
-        get => s_canBuyInShop.Value;
-        set => s_canBuyInShop.Value = value;
+        get => s_kind.Value.CanBuy;
+        set => s_kind.Value = (OnlySeasonPassShops, value);
     }
 
     /// <summary>The tabs that the shop has now.</summary>
@@ -69,6 +68,8 @@ public sealed class ShopControl : Component
 
     /// <summary>The category that is shown.</summary>
     public ShopCategoryInfo? Category { get; private set; }
+
+    private static (IReadOnlySet<long> Tabs, bool CanBuy) Usual => (new HashSet<long>(), true);
 
     private static ShopGoodManager Shop => ShopGoodManager.Instance;
 
@@ -93,7 +94,7 @@ public sealed class ShopControl : Component
     {
         if (OnlySeasonPassShops.Count > 0 && ShopCategoryList.All(tab => tab.KeyName != category))
         {
-            (OnlySeasonPassShops, CanBuyInShop) = (new HashSet<long>(), true);
+            s_kind.Value = Usual;
             LeftMenuView.CreatLeftMenu(ShopCategoryList = ListCategories());
         }
         Show(category, goodId);
@@ -143,12 +144,11 @@ public sealed class ShopControl : Component
     {
         Shop.ShopActiveInHierarchy = true;
         if (MainUISwitchContrller.Instance.HasComeBack)
-            (OnlySeasonPassShops, CanBuyInShop) = s_last.Value;
+            s_kind.Value = s_last.Value;
         AtEnd(() =>
         {
             Shop.ShopActiveInHierarchy = false;
-            s_last.Value = (OnlySeasonPassShops, CanBuyInShop);
-            (OnlySeasonPassShops, CanBuyInShop) = (new HashSet<long>(), true);
+            (s_last.Value, s_kind.Value) = (s_kind.Value, Usual);
             NotificationCenter.DefaultCenter.PostNotification(CurrencyColumn.Topic);
         });
         this.Observe(ShopGoodManager.CategoryChanged, Refresh);

@@ -7,7 +7,7 @@ namespace Ostrel.Client.Crew;
 /// <summary>A dialog that sells one change of a sailor.</summary>
 public abstract class SailorPrompt : Component
 {
-    private PlayerSailor? _offered;
+    private PlayerSailor _offered = null!;
 
     public SailorHead Head = null!;
     public PriceLabel Price = null!;
@@ -15,15 +15,11 @@ public abstract class SailorPrompt : Component
     protected static SailorManager Crew => SailorManager.Instance;
 
     /// <summary>By his id, since a link that is back brings changed sailors as new records.</summary>
-    protected PlayerSailor Sailor
-    {
-        get => Crew.GetSailor(field.PlayerSailorId) ?? field;
-        private set;
-    } = null!;
+    protected PlayerSailor Sailor => Crew.GetSailor(_offered.PlayerSailorId) ?? _offered;
 
     public void SetData(PlayerSailor sailor)
     {
-        Sailor = _offered = sailor;
+        _offered = sailor;
         Head.Show(sailor);
         Fill();
     }
