@@ -206,8 +206,11 @@ public sealed partial class PVPBattleController
 
     private void OnOxygen(OxygenDurabilityPacket state)
     {
-        if (_battle.GetGameShip(state.PlayerId) is { isSunk: false } ship)
-            (ship.CurDurability, ship.CurOxygen) = (state.CurrentDurability, state.CurrentOxygen);
+        if (_battle.GetGameShip(state.PlayerId) is not { isSunk: false } ship)
+            return;
+        // What was due until now is in these numbers: played forward afterwards, it would count twice.
+        ship.Node.Need<BuffController>().Process();
+        (ship.CurDurability, ship.CurOxygen) = (state.CurrentDurability, state.CurrentOxygen);
     }
 
     private void OnItemUsed(UseItemResponse response)
