@@ -187,6 +187,8 @@ public sealed class Matches(GameWorld world, MatchTables tables, FuelTank tank, 
         if (sorties.Fought.GetValueOrDefault(sortie.ModeId) > 0)
             sorties.Fought[sortie.ModeId]--;
         tank.Add(player, sortie.Fuel);
+        if (sortie.Item != 0)
+            player.Items.Add(sortie.Item, 1, ItemChangedReason.ReasonUseItem);
         LockShip(player, sortie.ShipId, 0);
     }
 }

@@ -35,5 +35,13 @@ public sealed class Sorties
         return sortie;
     }
 
-    public sealed record Sortie(long Battle, long ModeId, long ShipId, long Fuel);
+    /// <summary>The player has used up an item for a battle that he has just begun. If he is not in it, nothing is noted.</summary>
+    public void Charge(long battle, long item)
+    {
+        if (Open.FindIndex(open => open.Battle == battle) is >= 0 and var index)
+            Open[index] = Open[index] with { Item = item };
+    }
+
+    /// <param name="Item">Used up for the battle; 0 for none.</param>
+    public sealed record Sortie(long Battle, long ModeId, long ShipId, long Fuel, long Item = 0);
 }

@@ -166,8 +166,10 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables, Admission ad
         List<Entrant> opponents = [.. room.Guests.Select(guest => Admit(transaction[guest.PlayerId])).OfType<Entrant>()];
         if (opponents.Count < 2)
             return;
-        transaction[room.HostId].Items.Take(world.Tables.ItemId(Card), 1, ItemChangedReason.ReasonUseItem);
-        matches.Open(transaction, rosters.Draw(transaction, Lineup.Of(_mode, room.Field.BattleId, opponents)));
+        (Player host, long card) = (transaction[room.HostId], world.Tables.ItemId(Card));
+        host.Items.Take(card, 1, ItemChangedReason.ReasonUseItem);
+        Match match = matches.Open(transaction, rosters.Draw(transaction, Lineup.Of(_mode, room.Field.BattleId, opponents)));
+        host.Get<Sorties>().Charge(match.Id, card);
         transaction.Work.AfterCommit(() =>
         {
             (room.HasStarted, room.StartAt) = (true, world.Clock.UnixNow);

@@ -104,6 +104,18 @@ public sealed class RoomTests : IDisposable
         byte[] Goals() => _arena.World.Do(_anna.Id, player => player.Get<PlayerAchievements>().ToBytes());
     }
 
+    [Fact]
+    public void The_host_gets_his_card_back_when_the_battle_never_takes_place()
+    {
+        ulong room = Open();
+        Join(_ben, room);
+        Wait(121, room, _anna, _ben);
+        Assert.Equal(0, Cards);
+        // Nobody comes to sea.
+        _arena.Pass(91);
+        Assert.Equal(1, Cards);
+    }
+
     private ulong Open()
     {
         Assert.Equal(Constants.RoomCardInsufficient, Refused(_anna, () => Create().Id));
