@@ -41,10 +41,10 @@ void main()
     float pixel = length(fwidth(worldPoint)) * 0.4;
     vec3 stone = rock.rgb * rock.rgb;
     vec3 bump = vec3(large.g + fine.g - 1.0, 0.0, large.a + fine.r - 1.0) * (0.05 + 0.12 * wood);
+    vec2 face = (abs(n.x) > abs(n.z) ? worldPoint.zy : worldPoint.xy) * vec2(1.0, 0.7);
     if (bare > 0.0)
     {
         // Rock is patterned from the side that it faces: crags, dark cracks between them, and layers.
-        vec2 face = (abs(n.x) > abs(n.z) ? worldPoint.zy : worldPoint.xy) * vec2(1.0, 0.7);
         float blur = log2(pixel * 512.0 * 0.011);
         vec4 crag = textureLod(noise, face * 0.011, blur), grit = vec4(0.5);
         if (pixel < 0.3) grit = mix(textureLod(noise, face * 0.055 + crag.rg * 0.012, blur + 2.3), grit, pixel / 0.3);
@@ -60,6 +60,15 @@ void main()
     // The sea darkens what it washes over.
     albedo *= 0.55 + 0.45 * smoothstep(0.1, 0.45 + bare * 1.2, worldPoint.y);
 
+#if QUALITY > 0
+    // Tufts, stones and cracks, for a ship close to the shore and for the telescope.
+    vec4 grain = textureLod(noise, (n.y > 0.7 ? worldPoint.xz : face) * 0.17, log2(pixel * 512.0 * 0.17));
+    // Snow and ice are smooth.
+    float rugged = 1.0 - smoothstep(0.12, 0.4, albedo.g);
+    float rough = (grain.a - 0.5) * 0.5 + (grain.g - 0.5) * 0.4 - bare * (0.45 * smoothstep(0.55, 0.95, grain.b) - 0.12);
+    albedo *= 1.0 + rough * mix(0.3, 1.0, rugged);
+    bump += vec3(grain.g - 0.5, 0.0, grain.a - 0.5) * (0.15 + 0.25 * rugged);
+#endif
     n = normalize(n + bump);
     float sunlit = max(dot(n, lightDirection.xyz), 0.0) * form.z;
 #if QUALITY > 0

@@ -1,4 +1,5 @@
 // Cuts a broadleaf tree, a conifer or a palm out of its triangle. The foot is at 0,0 and the top at about 0,1.
+#include "noise"
 #include "tone"
 in vec2 place;
 flat in vec2 own;
@@ -10,19 +11,23 @@ out vec4 result;
 
 void main()
 {
-    vec2 p = place + 0.03 * sin(place.yx * vec2(23.0, 19.0) + own.x * 40.0);
+    // Clumps of leaves, other ones on each tree. Far away they blur into one crown.
+    vec4 leaf = texture(noise, place * vec2(0.21, 0.17) + own.x * vec2(3.7, 5.3));
+    float clumps = leaf.g * 0.65 + leaf.a * 0.35 - 0.5;
     vec2 bulge;
-    bool inside;
+    bool inside, trunk = false;
     if (own.y < 0.25)
     {
-        bulge = (p - vec2(0.0, 0.36)) / vec2(0.48, 0.42);
-        inside = dot(bulge, bulge) < 1.0;
+        // Some are broad, others tall.
+        float slim = fract(own.x * 7.0);
+        bulge = (place - vec2(0.0, 0.36 + 0.08 * slim)) / mix(vec2(0.48, 0.42), vec2(0.38, 0.50), slim);
+        inside = dot(bulge, bulge) < 0.85 + clumps;
     }
     else if (own.y < 0.75)
     {
         float width = (1.15 - place.y) * (0.32 - 0.1 * fract(place.y * 5.0));
         bulge = vec2(place.x / max(width, 0.01), place.y - 0.5) * 0.8;
-        inside = abs(place.x) < width;
+        inside = abs(place.x) < width * (1.0 + clumps * 0.8);
     }
     else
     {
@@ -32,11 +37,14 @@ void main()
         bulge = crown / 0.4;
         vec2 way = normalize(bulge);
         float frond = abs(fract(way.x * 1.9 * sign(way.y) + own.x) - 0.5) * 2.0;
-        inside = (length(bulge * vec2(1.0, 1.5)) < 0.25 + 0.85 * frond) || (abs(crown.x) < 0.025 && crown.y < 0.0);
+        trunk = length(bulge * vec2(1.0, 1.5)) >= 0.25 + 0.85 * frond;
+        inside = !trunk || (abs(crown.x) < 0.025 && crown.y < 0.0);
         bulge *= 0.5;
     }
     if (!inside) discard;
     vec3 normal = vec3(bulge, sqrt(max(1.0 - dot(bulge, bulge), 0.0)));
-    float lit = clamp(dot(normal, toSun) * 0.45 + 0.25 + 0.25 * bulge.y + (p.x - place.x + p.y - place.y) * 2.0, 0.0, 1.0);
-    result = vec4(finished(mix(shaded, sunlit, lit)), 1.0);
+    float lit = clamp(dot(normal, toSun) * 0.45 + 0.25 + 0.25 * bulge.y + clumps * 1.1, 0.0, 1.0);
+    vec3 light = mix(shaded, sunlit, lit);
+    if (trunk) light = mix(shaded.g, sunlit.g, 0.45) * vec3(0.95, 0.8, 0.62);
+    result = vec4(finished(light), 1.0);
 }
