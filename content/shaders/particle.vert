@@ -27,11 +27,13 @@ void main()
     vec3 haze = throughAir(vec3(0.0), fromEye), clear = throughAir(vec3(1.0), fromEye) - haze;
     if (across.w > 0.0)
     {
-        lit = vec4(finished(albedo * across.w * clear), color.a);
 #if QUALITY == 0
-        // Screen colours that are added turn white; a bright spark keeps its colour by hiding some of what is behind it.
-        shade = vec4(lit.rgb, min(across.w * 0.16, 0.85));
+        // Screen colours turn white where they are too bright or added: a glow keeps its own by staying within them, and by
+        // hiding some of what is behind it.
+        lit = vec4(toScreen(albedo * vec3(1.0, 0.75, 0.6) * min(across.w, 1.3) * clear), color.a);
+        shade = vec4(lit.rgb, max(lit.r * 0.6, min(across.w * 0.16, 0.85)));
 #else
+        lit = vec4(albedo * across.w * clear, color.a);
         shade = vec4(lit.rgb, 0.0);
 #endif
     }
