@@ -19,9 +19,9 @@ public sealed partial class BattleTutorial
         yield return Wait.While(() => film.IsPlaying);
         foreach (Wait wait in LookAt(_target, "lesson_duel_look"))
             yield return wait;
-        Arm("B_Fire", "B_HEAP", "B_Sniper");
         foreach (Wait wait in LoadArmorPiercing())
             yield return wait;
+        Arm("B_Fire", "B_HEAP", "B_Sniper");
         foreach (Wait wait in AwaitGuns())
             yield return wait;
         Say("lesson_duel_fire", Button("B_Fire"));

@@ -19,9 +19,9 @@ public sealed partial class BattleTutorial
         GameShip target = Target(fourthEnemyPlayerId, "Emden", bearing: -50, distance: 125, hits: 4);
         foreach (Wait wait in LookAt(target, "lesson_look_far"))
             yield return wait;
-        Arm("B_Fire", "B_HEAP", "B_Sniper");
         foreach (Wait wait in LoadArmorPiercing())
             yield return wait;
+        Arm("B_Fire", "B_HEAP", "B_Sniper");
         Screen.Armor.Target = target;
         foreach (Wait wait in SinkByTelescope(target, "lesson_telescope", "lesson_telescope_armor", "lesson_telescope_fire"))
             yield return wait;
@@ -31,6 +31,8 @@ public sealed partial class BattleTutorial
     {
         if (!Panel.isHE)
             yield break;
+        // Without the guns: whoever sank her first would miss the rest of the lesson.
+        Arm("B_HEAP");
         Say("lesson_shells", Button("AP"));
         yield return Wait.Until(() => !Panel.isHE);
     }
