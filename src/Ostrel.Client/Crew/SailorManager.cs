@@ -43,8 +43,7 @@ public sealed partial class SailorManager
     /// <summary>The sailors who have no station. Books are not among them.</summary>
     public IEnumerable<PlayerSailor> Ashore => playerSailors.Values.Where(sailor => !sailor.HasStation && !sailor.IsBook);
 
-    /// <summary>The hub's current ship, or the equipped one while the player looks at a ship that he does not own.</summary>
-    public PlayerShip Ship => UserData.Instance.GetShip(MainSceneData.Instance.CurrentPlayerShip?.Id ?? UserData.Instance.EquipedShipId)!;
+    public PlayerShip Ship => MainSceneData.Instance.OwnShip!;
 
     public ShipProto ShipType => TypeOf(Ship);
 

@@ -14,7 +14,7 @@ public static class BattleEntry
     public const string QueueScene = "BattleLoadingScene";
     private const int LowestSprintGrade = 8;
 
-    private static PlayerShip? Ship => MainSceneData.Instance.CurrentPlayerShip;
+    private static PlayerShip? Ship => MainSceneData.Instance.OwnShip;
 
     /// <summary>Starts a battle in the chosen mode, or shows why it can't.</summary>
     public static void OnStartBattleBtnClicked() => SetOut(BattleModes.Current);

@@ -29,7 +29,7 @@ public sealed partial class RankManager
         GameDataManager.ShareManager.GetShipProto(piShipId) is { } ship
         && GameDataManager.ShareManager.GetCurrentMeritLevel().Admits(ship.Stars);
 
-    public bool IsPlayerShipLevelInTheRange() => IsShipLevelInTheRange(MainSceneData.Instance.CurrentPlayerShip?.PiShipId ?? 0);
+    public bool IsPlayerShipLevelInTheRange() => IsShipLevelInTheRange(MainSceneData.Instance.OwnShip?.PiShipId ?? 0);
 
     /// <summary>Offers the reward of a league, the lowest first.</summary>
     public void CheckMeritUpgrade()

@@ -7,29 +7,28 @@ using Ostrel.Rules.Catalogue;
 namespace Ostrel.Client.Ships;
 
 /// <summary>
-/// The ship that the hub and its menus are about, and what many screens ask of her. It outlives the hub; what outlives the
-/// program is the ship that the server knows as equipped.
+/// The ship that the hub and its menus show, the one that sails, and what many screens ask of them. It outlives the hub; what
+/// outlives the program is the ship that the server knows as equipped.
 /// </summary>
 public sealed class MainSceneData
 {
     private readonly FromTables<BattleBoxSteps> _battleBoxes = new(() => new BattleBoxSteps(ClientConfig.GetValue("battle_boxes")));
 
-    /// <summary>The type of the last ship of his own that the player had chosen before; -1 for none.</summary>
-    private long _lastShipProtoId = -1;
+    /// <summary>The type of the last ship of his own that the player has chosen; -1 for none.</summary>
+    private long _ownShipProtoId = -1;
 
     public static MainSceneData Instance => Scope.Login.Get<MainSceneData>();
 
-    /// <summary>The chosen type of ship; choosing one brings her into the harbour.</summary>
+    /// <summary>The type of ship in view; choosing one brings her into the harbour.</summary>
     [DisallowNull]
     public ShipProto? CurrentShip
     {
         get;
         set
         {
-            if (field is not null && UserData.Instance.GetShipByProto(field.ShipProtoId) is not null)
-                _lastShipProtoId = field.ShipProtoId;
             field = value;
             CurrentPlayerShip = UserData.Instance.GetShipByProto(value.ShipProtoId);
+            _ownShipProtoId = CurrentPlayerShip?.PiShipId ?? _ownShipProtoId;
             if (UIBackgroundScene.Instance.Exists())
                 Display(value);
             else
@@ -37,8 +36,12 @@ public sealed class MainSceneData
         }
     }
 
-    /// <summary>The player's ship of the chosen type; null while he only looks at one.</summary>
-    public PlayerShip? CurrentPlayerShip { get; set; }
+    /// <summary>The player's ship of the type in view; null while he only looks at one.</summary>
+    public PlayerShip? CurrentPlayerShip { get; private set; }
+
+    /// <summary>The ship that sails: the last of his own that the player has chosen, whatever he looks at now.</summary>
+    public PlayerShip? OwnShip =>
+        UserData.Instance.GetShipByProto(_ownShipProtoId) ?? UserData.Instance.GetShip(UserData.Instance.EquipedShipId);
 
     /// <summary>What <see cref="CurrentPlayerShip"/> can do, by the properties' key names.</summary>
     public Dictionary<string, double>? CurrentShipProperties { get; set; }
@@ -50,17 +53,6 @@ public sealed class MainSceneData
     public BattleBoxPrototype? NextBattleBox => BattleBoxes.FirstOrDefault(static box => !IsOpened(box));
 
     public bool IsNextBoxEarned => NextBattleBox is { } box && GetCurrentProgress((int)box.Index) >= 1;
-
-    /// <summary>A ship that the player only looked at makes way for his own.</summary>
-    public void ReturnToOwnShip()
-    {
-        if (CurrentPlayerShip is { Status: ShipStatus.Normal })
-            return;
-        UserData player = UserData.Instance;
-        PlayerShip? own = player.GetShipByProto(_lastShipProtoId) ?? player.GetShip(player.EquipedShipId);
-        if (own is { Status: ShipStatus.Normal })
-            CurrentShip = GameDataManager.ShareManager.AllShipProtosDic[own.PiShipId];
-    }
 
     public static bool IsOpened(BattleBoxPrototype box) =>
         ((UserData.Instance.PlayerDayPvpInfo?.DayBoxStatus ?? 0) & (1 << (int)(box.Index - 1))) != 0;
@@ -78,7 +70,7 @@ public sealed class MainSceneData
 
     public bool IsShipLocked(long shipProtoId) => IsShipLocked(UserData.Instance.GetShipByProto(shipProtoId), showNotice: true);
 
-    public bool IsCurrentShipLocked() => IsShipLocked(CurrentPlayerShip, showNotice: true);
+    public bool IsCurrentShipLocked() => IsShipLocked(OwnShip, showNotice: true);
 
     /// <summary>The day's battle experience that earns a box; the first is 1.</summary>
     public long GetTotalExp(int step) => _battleBoxes.Value.Total(step);

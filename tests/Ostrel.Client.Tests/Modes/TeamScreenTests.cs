@@ -207,7 +207,7 @@ public sealed class TeamScreenTests : IDisposable
         PreviewShipView.Open(GameDataManager.ShareManager.GetShipProto("Yamato")!);
 
         _ben.Press<TeamMessage>("Accept");
-        Assert.Equal(MainSceneData.Instance.CurrentShip.NameKey, _ben.Shown<TeamPanel>().Own.Title.Name.Key);
+        Assert.Equal(GameDataManager.ShareManager.GetShipProto(chosen.PiShipId)!.NameKey, _ben.Shown<TeamPanel>().Own.Title.Name.Key);
         _anna.PlayUntil(() => TeamManager.Instance.Mate?.PiShipId == chosen.PiShipId, "the friend's ship");
     }
 

@@ -1,5 +1,7 @@
 using Keel;
+using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Live;
 using Ostrel.Client.Models;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
@@ -103,7 +105,7 @@ public sealed class ShipPreviewTests : IDisposable
     }
 
     [Fact]
-    public void A_ship_among_rewards_can_be_looked_at_and_leads_back_to_them()
+    public void A_ship_among_rewards_can_be_looked_at_and_leads_back_to_them_and_tasks_to_the_players_own()
     {
         MainUISwitchContrller menus = MainUISwitchContrller.Instance;
         menus.ChangeMenu(MainUIMenu.SeasonTicketPanel);
@@ -113,6 +115,10 @@ public sealed class ShipPreviewTests : IDisposable
         _port.AwaitShip(reward.item!.KeyName);
         _port.Click("ReturnButton");
         Assert.Equal(MainUIMenu.SeasonTicketPanel, menus.CurrentMenu);
+
+        const long refit = 5;
+        TaskGoals.Of(new PlayerTask { Id = refit }).Go!();
+        Assert.Equal(TypeOf("Erie"), _port.Game.Shown<RefitPanel>().Choice.Ship);
     }
 
     /// <summary>Without diamonds the player is led to the shop, and comes back.</summary>

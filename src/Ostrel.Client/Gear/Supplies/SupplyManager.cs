@@ -28,7 +28,7 @@ public static class SupplyManager
     public static bool OpenFor(Item supply)
     {
         MainSceneData chosen = MainSceneData.Instance;
-        if (chosen.CurrentPlayerShip is not { } current || !Takes(current.PiShipId, supply))
+        if (chosen.OwnShip is not { } current || !Takes(current.PiShipId, supply))
         {
             ShipProto? best = GameTables
                 .Catalogue.Ships.Where(type => Takes(type.ShipProtoId, supply))

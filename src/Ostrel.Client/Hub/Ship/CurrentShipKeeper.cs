@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
+using Ostrel.Client.Crew;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 
@@ -36,12 +37,10 @@ public sealed class CurrentShipKeeper : HubPart
         TipsManager.Instance.RefreshRefitTips();
     }
 
-    public override void OnHubShownAgain() => Chosen.ReturnToOwnShip();
-
     protected override void OnCreated()
     {
         this.Observe(ShipTopics.Preview, ChangeMainShip);
-        this.Observe(HubTopics.MenuChanged, PrepareMenu);
+        this.Observe(HubTopics.MenuChanged, ReturnToOwnShip);
         // Both dots also ask whether the player can pay.
         this.Observe(PlayerTopics.InfoChanged, RefreshDots);
     }
@@ -63,11 +62,16 @@ public sealed class CurrentShipKeeper : HubPart
             shown.Need<ShipBodyGradeController>().EquipComponents(ship.Components);
     }
 
-    /// <summary>The way to these menus need not lead through the hub's face.</summary>
-    private static void PrepareMenu(object?[] args)
+    /// <summary>A ship that the player only looked at makes way for his own in the hub, and in menus about her.</summary>
+    private static void ReturnToOwnShip(object?[] args)
     {
-        if (args is [MainUIMenu menu, ..] && (menu == MainUIMenu.BattleModeSelect || menu.IsNamedAfterShip()))
-            Chosen.ReturnToOwnShip();
+        if (
+            args is [MainUIMenu menu, ..]
+            && (menu is MainUIMenu.Main or MainUIMenu.BattleModeSelect || menu.IsNamedAfterShip())
+            && Chosen.OwnShip is { } own
+            && own != Chosen.CurrentPlayerShip
+        )
+            Chosen.CurrentShip = SailorManager.TypeOf(own);
     }
 
     private static void RefreshDots()

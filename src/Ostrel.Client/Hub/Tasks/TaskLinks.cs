@@ -1,5 +1,6 @@
 using Keel;
 using Ostrel.Client.Boxes;
+using Ostrel.Client.Crew;
 using Ostrel.Client.Modes;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
@@ -56,18 +57,12 @@ internal static class TaskLinks
             ChatScene.CreateChatPanel(ChatScene.NoFriend);
         else if (menu == MainUIMenu.SimulationModeSelect)
             GameUtil.Infor("simulation_no_UnlockDesc_temporary");
-        else if (Admits(menu))
+        else if (menu == MainUIMenu.Refit)
+            RefitPanel.Open(SailorManager.TypeOf(MainSceneData.Instance.OwnShip!));
+        else if (menu.IsNamedAfterShip())
+            MainScene.OpenForShipInPort(menu);
+        else if (menu != MainUIMenu.ExpeditionPanel || !IsLocked("Expedition", "expedition_no_UnlockDesc"))
             Menus.ChangeMenu(menu);
-    }
-
-    private static bool Admits(MainUIMenu menu)
-    {
-        if (menu == MainUIMenu.ExpeditionPanel)
-            return !IsLocked("Expedition", "expedition_no_UnlockDesc");
-        if (menu != MainUIMenu.Refit && !menu.IsNamedAfterShip())
-            return true;
-        MainSceneData.Instance.ReturnToOwnShip();
-        return !MainSceneData.Instance.IsCurrentShipLocked();
     }
 
     private static void StartBattle(string mode)
@@ -77,10 +72,9 @@ internal static class TaskLinks
             || mode == BattleModes.Ranking && IsLocked("Ranking", "ranking_no_UnlockDesc")
         )
             return;
-        MainSceneData.Instance.ReturnToOwnShip();
         if (mode == SceneLoader.Campaign)
             BattleEntry.OnSinglePlayerClicked();
-        else if (MainSceneData.Instance.CurrentPlayerShip.Lock() == ShipLock.OnExpedition)
+        else if (MainSceneData.Instance.OwnShip.Lock() == ShipLock.OnExpedition)
             GameUtil.Infor("ShipInExpedition");
         else
             BattleEntry.SetOut(mode);

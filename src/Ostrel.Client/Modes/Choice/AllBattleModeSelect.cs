@@ -17,7 +17,7 @@ public sealed class AllBattleModeSelect : Component
 
     public string currentFounceMode { get; private set; } = "";
 
-    private static PlayerShip? Ship => MainSceneData.Instance.CurrentPlayerShip;
+    private static PlayerShip? Ship => MainSceneData.Instance.OwnShip;
 
     public void FouceItem(string mode)
     {

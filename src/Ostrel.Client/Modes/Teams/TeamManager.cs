@@ -173,10 +173,10 @@ public sealed class TeamManager
         SetMate(null);
     }
 
-    /// <summary>The ship that shows in port may not be the one with which the player went out last.</summary>
+    /// <summary>The player may have gone out with another ship last.</summary>
     private static void WithChosenShip(Action<long> ask)
     {
-        long ship = MainSceneData.Instance.CurrentPlayerShip?.Id ?? UserData.Instance.EquipedShipId;
+        long ship = MainSceneData.Instance.OwnShip!.Id;
         GameUtil.EquipShip(ship, () => ask(ship));
     }
 

@@ -65,7 +65,6 @@ public sealed class TeamMessage : Component
     /// <summary>Stays open until the server has agreed: the player can take another ship, or repair her.</summary>
     private void OnBtnAccept()
     {
-        MainSceneData.Instance.ReturnToOwnShip();
         bool isBarred = ModeManager.Instance.IsRanking(_invitation.ModeId) && GameUtil.RejectedCurrentPlayershipRanking();
         if (!isBarred && !MainSceneData.Instance.IsCurrentShipLocked())
             TeamManager.Instance.Accept(_invitation, joined: Close);

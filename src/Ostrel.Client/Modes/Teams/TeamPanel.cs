@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
+using Ostrel.Client.Crew;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Seasons;
 using Ostrel.Client.Ships;
@@ -59,7 +60,7 @@ public sealed class TeamPanel : Component
         // Friends may invite whoever is still alone.
         UserData.Instance.SendEnterSceneToServer(Team.Mate is null ? SceneId.MainScene : SceneId.TeamScene);
         Mode.Text = ModeManager.Instance.NameOf(Team.ModeId);
-        Own.Show(UserData.Instance.Info!, MainSceneData.Instance.CurrentShip, isReady: Team.IsLeader || Team.IsReady);
+        Own.Show(UserData.Instance.Info!, SailorManager.TypeOf(MainSceneData.Instance.OwnShip!), isReady: Team.IsLeader || Team.IsReady);
         Mate.Show(Team.Mate, isReady: !Team.IsLeader || Team.IsReady);
         long mate = Team.Mate?.Id ?? 0;
         Chat.TalkWith(mate == 0 ? [] : [mate]);
