@@ -98,6 +98,10 @@ public sealed class ShipPreviewTests : IDisposable
         _port.Click("Goods/iron_cross");
         Assert.NotSame(own, Paint());
 
+        _port.Click("PreviewShip(Clone)/Panorama");
+        Assert.NotSame(own, Paint());
+        MainUISwitchContrller.Instance.Back();
+        Assert.NotSame(own, Paint());
         MainUISwitchContrller.Instance.Back();
         Assert.Same(own, Paint());
 

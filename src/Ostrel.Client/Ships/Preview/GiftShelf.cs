@@ -36,9 +36,11 @@ public sealed class GiftShelf : Component
         Run(TryOnOnceSheIsThere(first));
     }
 
-    /// <summary>A ship of the player's gets her own skin back.</summary>
+    /// <summary>A ship of the player's gets her own skin back, once he has seen enough of her without the menu.</summary>
     protected override void OnHidden()
     {
+        if (MainUISwitchContrller.Instance.MyCurrentMenu == MainUIMenu.Hide)
+            return;
         if (_worn is not null && MainSceneData.Instance.CurrentPlayerShip is { } own)
             UIBackgroundScene.Instance?.SetTargetShipPattern(
                 own.PiShipId,
