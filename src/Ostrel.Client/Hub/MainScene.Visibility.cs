@@ -2,6 +2,7 @@ using System.Numerics;
 using Keel;
 using Ostrel.Client.Live;
 using Ostrel.Client.Ships;
+using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Hub;
 
@@ -22,6 +23,9 @@ public sealed partial class MainScene
 
     /// <summary>Where the strip ends in the hub, beside the start button.</summary>
     private Anchor? _stripEnd;
+
+    /// <summary>Nothing lies over the hub's face: the player could set out now.</summary>
+    public static bool IsUncovered => GuidePanel.CanClick(ControlPath.Find("StartButton/Start"));
 
     public void ShowGameTopBar(bool show) => TopBar.Active = show;
 

@@ -3,7 +3,6 @@ using Ostrel.Client.Boxes;
 using Ostrel.Client.Modes;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
-using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Hub;
 
@@ -46,15 +45,10 @@ public sealed class GameStrategyManager
     public void CheckGameStrategy(BattleSummarize battleSummarize) =>
         IsShow = battleSummarize.Summarize?.Result is BattleResult.lose or BattleResult.capture_lose;
 
-    /// <summary>Opens the waiting guide if nothing covers the hub's face, and nobody is about to lead the player through it.</summary>
+    /// <summary>Opens the waiting guide if nothing covers the hub's face.</summary>
     public void OnChangeGameStrategy()
     {
-        if (
-            IsShow
-            && !PromptQueue.OfScene().IsBusy
-            && GameGuideManager.Instance?.IsFindGuide() != true
-            && GuidePanel.CanClick(ControlPath.Find("StartButton/Start"))
-        )
+        if (IsShow && !PromptQueue.OfScene().IsBusy && MainScene.IsUncovered)
             PromptQueue.OfScene().Add(GameStrategyPanel.Show);
     }
 
@@ -105,13 +99,4 @@ public sealed class GameStrategyManager
     {
         public bool HasLink => linkPrefabName is not ("" or "NoPrefab");
     }
-}
-
-/// <summary>Offers the waiting guide as soon as the hub's face shows.</summary>
-public sealed class GameStrategyOffer : HubPart
-{
-    private const double CheckSeconds = 1;
-
-    public override void OnHubRunning() =>
-        Schedule(GameStrategyManager.Instance.OnChangeGameStrategy, after: CheckSeconds, every: CheckSeconds);
 }

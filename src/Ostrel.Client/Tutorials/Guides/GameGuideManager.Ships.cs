@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
 using static Ostrel.Client.Battle.GameShip;
 using static Ostrel.Client.Tutorials.BattleTutorial;
@@ -49,7 +50,7 @@ public sealed partial class GameGuideManager
         Array.Exists(s_shipLessons, static lesson => !IsSavePointFinish(lesson.SavePoint))
         && MainSceneData.Instance.CurrentPlayerShip is { } own
         && LessonFor(own.PiShipId) is not null
-        && GuidePanel.CanClick(ControlPath.Find("StartButton/Start"))
+        && MainScene.IsUncovered
         && CheckGuideTips(own.PiShipId);
 
     /// <summary>The lesson that is still to be offered with a ship, or null.</summary>

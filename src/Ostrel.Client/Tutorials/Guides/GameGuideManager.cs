@@ -49,7 +49,10 @@ public sealed partial class GameGuideManager : Component
     /// <summary>A guide runs, or would start now.</summary>
     public bool IsFindGuide() => CurrentStep is not null || FindGuide() is not null;
 
-    /// <summary>Starts the first guide whose moment has come, unless one runs. A lesson for a new class of ship comes first.</summary>
+    /// <summary>
+    /// Starts the first guide whose moment has come, unless one runs. A lesson for a new class of ship comes first, advice after a lost
+    /// battle last.
+    /// </summary>
     public void CheckGuideStep()
     {
         // Meanwhile the player may have done it by himself, or chosen another ship.
@@ -57,10 +60,15 @@ public sealed partial class GameGuideManager : Component
             ShowStep(null);
         // On a slow line the tasks come after the hub, and a reward that waits is more urgent than most guides.
         bool isKnown = UserData.Instance is { Info: not null, mTasks: not null };
-        if (CurrentStep is not null || !isKnown || CheckCurrentShip() || FindGuide() is not { } first)
+        if (CurrentStep is not null || !isKnown || CheckCurrentShip())
             return;
-        _tours += IsErrand(first) ? 1 : 0;
-        ShowStep(first);
+        if (FindGuide() is { } first)
+        {
+            _tours += IsErrand(first) ? 1 : 0;
+            ShowStep(first);
+        }
+        else
+            GameStrategyManager.Instance.OnChangeGameStrategy();
     }
 
     /// <summary>Looks for the step's control, and shows it when it is there. With null the guide ends.</summary>
