@@ -5,6 +5,7 @@ using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
 using Ostrel.Client.Prompts;
 using Ostrel.Client.Shop;
+using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Tests.Hub;
 
@@ -93,6 +94,23 @@ public sealed class ButtonBarTests : IDisposable
         _port.AddScreens(screen);
         PlayedPort.ComeBack();
         Assert.True(_port.HasDot(button));
+    }
+
+    [Fact]
+    public void A_beginner_is_called_to_his_rewards_before_he_is_to_the_shop()
+    {
+        _port.SetItem("newbie_step", long.MaxValue & ~GameGuideManager.Bit(GameGuideManager.SavePoints["FightingVoice"].order));
+        Assert.Equal((false, false), DotsAfter(battles: 4));
+        Assert.Equal((true, false), DotsAfter(battles: 5));
+        Assert.Equal((true, true), DotsAfter(battles: 20));
+
+        (bool, bool) DotsAfter(long battles)
+        {
+            _port.SetItem("regular_battle", battles);
+            TipsManager.Instance.Refresh(TasksFeature.RewardsDot);
+            TipsManager.Instance.RefreshShopTips();
+            return (_port.HasDot("Rewards"), _port.HasDot("GameTopBar/Shop"));
+        }
     }
 
     [Fact]

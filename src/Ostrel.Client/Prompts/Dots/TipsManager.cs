@@ -24,14 +24,28 @@ public sealed class TipsManager
     public const string REFRESH_SAILOR = "refreshSailor";
     public const string REFRESH_SHOP = "refreshShop";
 
+    /// <summary>
+    /// In the order in which a new player gets to know them, what pays before what costs. Any other calls him once his first evening is over.
+    /// </summary>
+    private static readonly string[] s_screens =
+    [
+        "menus/RewardPanel",
+        "menus/TaskPanel",
+        "menus/Refit",
+        "menus/SailorPanel",
+        "Activity",
+        "menus/AchievePanel",
+        "SupplyBox",
+        "menus/NewBieActivityPanel",
+        "menus/ExpeditionPanel",
+        "menus/SeasonTicketPanel",
+        "menus/ShopPrefab",
+        "TimeLimitGiftPanel",
+        "menus/VipPrefab",
+    ];
+
     private readonly Dictionary<string, RedDot> _dots = Feature.All.SelectMany(feature => feature.RedDots).ToDictionary(dot => dot.Topic);
     private readonly HashSet<string> _shown = [];
-
-    /// <summary>In the order in which a new player gets to know them.</summary>
-    private readonly List<string> _screens;
-
-    public TipsManager() =>
-        _screens = [.. _dots.Values.Where(dot => !dot.IsFromPeople).Select(dot => dot.Screen).OfType<string>().Distinct()];
 
     public static TipsManager Instance => Scope.Login.Get<TipsManager>();
 
@@ -100,7 +114,7 @@ public sealed class TipsManager
 
     public void RefreshShopTips() => Refresh(REFRESH_SHOP);
 
-    private bool MayCallTo(string screen) => UserData.Instance.ScreensIntroduced > _screens.IndexOf(screen) || HubMenus.WasOpened(screen);
+    private bool MayCallTo(string screen) => UserData.Instance.ScreensIntroduced > s_screens.IndexOf(screen) || HubMenus.WasOpened(screen);
 
     private void Refresh(RedDot dot)
     {
