@@ -43,16 +43,10 @@ public sealed partial class PVEManager
             FriendPlayerId = loan?.playerinfo.Id ?? 0,
             RequestId = Random.Shared.NextInt64(1, long.MaxValue),
         };
-        Request(
-            Commands.Campaign.BeginCampaignBattle,
+        Commands.Campaign.BeginCampaignBattle.Insist(
             request,
             reply =>
             {
-                if (!reply.Success)
-                {
-                    Requests.ShowRefusal(reply.Error ?? "");
-                    return;
-                }
                 Progress.Open(battle).DayEnterCount++;
                 PVEBattleData run = Prepare(battle, flagship, escort);
                 (run.RecordId, run.FriendShip) = (reply.RecordId, loan);
@@ -106,16 +100,9 @@ public sealed partial class PVEManager
         );
         Log.Default.InfoFormat("battleid{0}, result{1}, score{2}", run.BattleId, run.Result, run.BattleScore);
         long rank = UserData.Instance.PlayerLevel;
-        Request(
-            Commands.Campaign.CommitCampaignBattle,
+        Commands.Campaign.CommitCampaignBattle.Insist(
             request,
-            reply =>
-            {
-                if (reply.Success)
-                    ShowEnd(reply, request.Battle, run.DefeatReason, isPromoted: UserData.Instance.PlayerLevel != rank);
-                else
-                    ShowFailure(reply.Error ?? "");
-            },
+            reply => ShowEnd(reply, request.Battle, run.DefeatReason, isPromoted: UserData.Instance.PlayerLevel != rank),
             ShowFailure
         );
     }
@@ -138,30 +125,6 @@ public sealed partial class PVEManager
         PlayerCampaignBattle record = Progress.Open(battle);
         (record.Result, record.Score, record.ScoreInfo) = (stored.Result, stored.Score, stored.ScoreInfo);
     }
-
-    /// <summary>
-    /// A request that a dead link has swallowed is repeated when the link is back, so that neither fuel nor a victory is lost. The server
-    /// books it once.
-    /// </summary>
-    private static void Request<TRequest, TReply>(
-        ServiceCall<TRequest, TReply> command,
-        TRequest request,
-        Action<TReply> answered,
-        Action<string> failed
-    )
-        where TRequest : notnull =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            command,
-            request,
-            answered,
-            (code, data) =>
-            {
-                if (code.IsLost())
-                    Request(command, request, answered, failed);
-                else
-                    failed(data?.ToString() ?? code.ToString());
-            }
-        );
 
     private static void ShowEnd(CommitCampaignBattleResponse reply, PlayerCampaignBattle outcome, string defeatReason, bool isPromoted)
     {

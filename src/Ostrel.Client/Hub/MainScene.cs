@@ -74,17 +74,12 @@ public sealed partial class MainScene : Component
         if (UserData.Instance is not { mSendReadyToServer: false, Info: { } player })
             return;
         UserData.Instance.mSendReadyToServer = true;
-        OnlineManager.ServiceConnection.RequestAsync(
-            Commands.Player.Ready,
+        // Friends see him nowhere until it has arrived.
+        Commands.Player.Ready.Insist(
             player.Id,
-            null,
-            static (code, _) =>
-            {
-                // Friends see him nowhere until it has arrived.
-                UserData.Instance.mSendReadyToServer = false;
-                if (code.IsLost() && Instance is not null)
-                    SendReadyToServer();
-            }
+            done: null,
+            failed: static _ => UserData.Instance.mSendReadyToServer = false,
+            hasIndicator: false
         );
     }
 

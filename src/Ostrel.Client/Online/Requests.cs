@@ -46,6 +46,44 @@ public static class Requests
     public static void Read<TReply>(this ServiceCall<TReply> command, Action<TReply> done, Action<Error, object?>? error = null) =>
         Read(command.Name, null, done, error);
 
+    /// <summary>
+    /// For what the server takes once, however often it is told: when the answer goes down with the link, it is told again, until there is
+    /// one.
+    /// </summary>
+    /// <param name="done">Runs only when the server did what was asked.</param>
+    /// <param name="failed">Runs after a refusal or a failed call, with the reason, which was not shown.</param>
+    public static void Insist<TRequest, TReply>(
+        this ServiceCall<TRequest, TReply> command,
+        TRequest request,
+        Action<TReply>? done,
+        Action<string> failed,
+        bool hasIndicator = true
+    )
+        where TRequest : notnull
+        where TReply : IRefusable
+    {
+        if (hasIndicator)
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(command, request, Answered, Failed);
+        else
+            OnlineManager.ServiceConnection.RequestAsync(command, request, Answered, Failed);
+
+        void Answered(TReply reply)
+        {
+            if (reply.Refusal is { } reason)
+                failed(reason);
+            else
+                done?.Invoke(reply);
+        }
+
+        void Failed(Error code, object? what)
+        {
+            if (code.IsLost())
+                command.Insist(request, done, failed, hasIndicator);
+            else
+                failed(what?.ToString() ?? code.ToString());
+        }
+    }
+
     /// <summary>The answer went down with the link: nobody knows whether the server has carried the call out.</summary>
     public static bool IsLost(this Error code) => code is Error.RequestTimeout or Error.ConnectFailed;
 

@@ -119,23 +119,15 @@ public sealed partial class UserData
             return;
         // He may go on before the reply is there.
         (SceneId before, currentSceneId) = (currentSceneId, id);
-        OnlineManager.ServiceConnection.RequestAsync(
-            Commands.Player.EnterScene,
+        Commands.Player.EnterScene.Insist(
             (int)id,
-            reply =>
+            done: null,
+            failed: _ =>
             {
-                if (!reply.Success && currentSceneId == id)
+                if (currentSceneId == id)
                     currentSceneId = before;
             },
-            (code, _) =>
-            {
-                if (currentSceneId != id)
-                    return;
-                // Nobody knows which scene the server has now.
-                currentSceneId = default;
-                if (code.IsLost())
-                    SendEnterSceneToServer(id);
-            }
+            hasIndicator: false
         );
     }
 
