@@ -168,6 +168,7 @@ public sealed partial class Match
         if (hasShips || Schedule is not null)
             foreach (Seat ship in Seats)
                 _channel.Send(seat, BattlePacket.UpdateSceneInfoNotify, Scene.Describe(ship, hasPlace: astray.Contains(ship)));
+        // He heeds the calls for a ship only once he knows that he no longer runs her.
         if (hasShips)
             _objects.RepeatCalls(seat);
         if (Schedule is not null)
