@@ -1,5 +1,6 @@
 using Keel;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Seasons;
 using Ostrel.Client.Ships;
 
 namespace Ostrel.Client.Shop;
@@ -12,10 +13,6 @@ public sealed class ShopControl : Component
     private static readonly LoginValue<string> s_leftTagName = new("");
     private static readonly LoginValue<string> s_focusGoodId = new("");
     private static readonly LoginValue<string> s_currentTag = new("");
-    private static readonly LoginValue<(IReadOnlySet<long> Tabs, bool CanBuy)> s_kind = new(Usual);
-
-    /// <summary>What kind of shop was open last, for a player who comes back to it.</summary>
-    private static readonly LoginValue<(IReadOnlySet<long> Tabs, bool CanBuy)> s_last = new(Usual);
 
     /// <summary>By the key names of categories, the good that the player looked at last.</summary>
     private readonly Dictionary<string, long> _focused = [];
@@ -46,30 +43,18 @@ public sealed class ShopControl : Component
         private set => s_currentTag.Value = value;
     }
 
-    /// <summary>
-    /// The shop of a season pass: the ids of its categories. The next opening shows only these, later ones all others, but a step back
-    /// leads to these again.
-    /// </summary>
-    public static IReadOnlySet<long> OnlySeasonPassShops
-    {
-        get => s_kind.Value.Tabs;
-        set => s_kind.Value = (value, CanBuyInShop);
-    }
+    /// <summary>The ids of the tabs, if they are those of a season pass: these are a shop of their own. None in the usual shop.</summary>
+    public IReadOnlySet<long> OnlySeasonPassShops { get; private set; } = new HashSet<long>();
 
-    /// <summary>Whether the next opening offers to buy, or only shows.</summary>
-    public static bool CanBuyInShop
-    {
-        get => s_kind.Value.CanBuy;
-        set => s_kind.Value = (OnlySeasonPassShops, value);
-    }
+    /// <summary>Until he has the season pass, the player can only look at its shop.</summary>
+    public bool CanBuyInShop =>
+        GameTables.Catalogue.SeasonPasses.All(pass => pass.ShopCategoryGroup != Category?.Group || pass.Held is not null);
 
     /// <summary>The tabs that the shop has now.</summary>
     public IReadOnlyList<ShopCategoryInfo> ShopCategoryList { get; private set; } = [];
 
     /// <summary>The category that is shown.</summary>
     public ShopCategoryInfo? Category { get; private set; }
-
-    private static (IReadOnlySet<long> Tabs, bool CanBuy) Usual => (new HashSet<long>(), true);
 
     private static ShopGoodManager Shop => ShopGoodManager.Instance;
 
@@ -85,19 +70,17 @@ public sealed class ShopControl : Component
     /// <summary>It is not about the points of a season pass.</summary>
     public static bool IsOfUsualShop(ShopCategoryInfo tab) => !ItemManager.GetSeasonPassShopList().Contains(tab.Group);
 
-    /// <summary>The tabs that the shop has now, in their order.</summary>
-    private static List<ShopCategoryInfo> ListCategories() =>
-        Shop.GetOpenShopCategoryInfoList().FindAll(tab => IsOfThisShop(tab) && CheckDisplay(tab));
-
-    /// <summary>Shows a tab, and brings one of its goods into view. From the shop of a season pass, other tabs lead to the usual one.</summary>
+    /// <summary>Shows a tab in the shop that it belongs to, and brings one of its goods into view.</summary>
     public void Open(string category, string goodId = "")
     {
-        if (OnlySeasonPassShops.Count > 0 && ShopCategoryList.All(tab => tab.KeyName != category))
+        if (ShopCategoryList.All(tab => tab.KeyName != category))
+            ListTabs(category);
+        SetShopCategoryFocus(category);
+        if (long.TryParse(goodId, out long good) && Category?.Goods.Exists(offer => offer.GoodId == good) == true)
         {
-            s_kind.Value = Usual;
-            LeftMenuView.CreatLeftMenu(ShopCategoryList = ListCategories());
+            UpdataItemFouce(good);
+            Goods.MoveTo(good);
         }
-        Show(category, goodId);
     }
 
     /// <param name="keyName">A category that the shop does not list leads to the usual one.</param>
@@ -143,12 +126,9 @@ public sealed class ShopControl : Component
     protected override void OnCreated()
     {
         Shop.ShopActiveInHierarchy = true;
-        if (MainUISwitchContrller.Instance.HasComeBack)
-            s_kind.Value = s_last.Value;
         AtEnd(() =>
         {
             Shop.ShopActiveInHierarchy = false;
-            (s_last.Value, s_kind.Value) = (s_kind.Value, Usual);
             NotificationCenter.DefaultCenter.PostNotification(CurrencyColumn.Topic);
         });
         this.Observe(ShopGoodManager.CategoryChanged, Refresh);
@@ -156,28 +136,25 @@ public sealed class ShopControl : Component
 
     protected override void OnStarted()
     {
-        ShopCategoryList = ListCategories();
-        if (ShopCategoryList.Count == 0)
-            Log.Default.Error("没有可用商城");
-        LeftMenuView.CreatLeftMenu(ShopCategoryList);
         (string category, string good) = (LeftTagName, FocusGoodId);
         LeftTagName = FocusGoodId = "";
-        Show(category.Length == 0 && MainUISwitchContrller.Instance.HasComeBack ? CurrentFouceTag : category, good);
-    }
-
-    private void Show(string category, string goodId)
-    {
-        SetShopCategoryFocus(category);
-        if (long.TryParse(goodId, out long good) && Category?.Goods.Exists(offer => offer.GoodId == good) == true)
-        {
-            UpdataItemFouce(good);
-            Goods.MoveTo(good);
-        }
+        Open(category.Length == 0 && MainUISwitchContrller.Instance.HasComeBack ? CurrentFouceTag : category, good);
     }
 
     private void OnLanguageChanged() => SetShopCategoryFocus(CurrentFouceTag);
 
-    private static bool IsOfThisShop(ShopCategoryInfo tab) =>
+    private void ListTabs(string wanted)
+    {
+        List<ShopCategoryInfo> open = Shop.GetOpenShopCategoryInfoList();
+        string? pass = open.Find(tab => tab.KeyName == wanted && !IsOfUsualShop(tab))?.Group;
+        OnlySeasonPassShops = open.Where(tab => tab.Group == pass).Select(static tab => tab.ShopCategoryId).ToHashSet();
+        ShopCategoryList = open.FindAll(tab => IsOfThisShop(tab) && CheckDisplay(tab));
+        if (ShopCategoryList.Count == 0)
+            Log.Default.Error("没有可用商城");
+        LeftMenuView.CreatLeftMenu(ShopCategoryList);
+    }
+
+    private bool IsOfThisShop(ShopCategoryInfo tab) =>
         OnlySeasonPassShops.Count > 0 ? OnlySeasonPassShops.Contains(tab.ShopCategoryId) : IsOfUsualShop(tab);
 
     /// <summary>Tabs come and go with what the player may still buy. The one that he looks at stays.</summary>
@@ -208,7 +185,7 @@ public sealed class ShopControl : Component
         List<GoodData> goods = category.Goods.FindAll(Shop.IsBuyable);
         GoodData? good = goods.Find(offer => offer.GoodId == _focused.GetValueOrDefault(category.KeyName)) ?? goods.FirstOrDefault();
         BottomPanel.Node.Active = category.ShowTemplate != ShopTemplate.Recommend;
-        BottomPanel.ShowData(good, category);
+        BottomPanel.ShowData(good, category, CanBuyInShop);
         Goods.SetFocus(good?.GoodId ?? 0);
     }
 }

@@ -117,7 +117,6 @@ public sealed class PurchaseTests : IDisposable
     public void A_purse_too_small_for_an_exchange_in_the_shop_leads_to_its_diamonds_also_from_the_shop_of_a_season_pass()
     {
         _game.SetItem("diamond", 0);
-        ShopControl.OnlySeasonPassShops = new HashSet<long> { 24 };
         ShopGoodManager.SwitchToShopPrefab("season_points");
         _game.Shown<ShopControl>();
         ExchangeGoldPanel.CreateExchangeGoldPanel();

@@ -118,9 +118,7 @@ public sealed class ShopScreenTests : IDisposable
     public void The_shop_of_a_season_pass_keeps_its_tabs_when_the_player_comes_back_and_the_next_opening_has_the_usual_ones()
     {
         LogIn();
-        ShopControl.OnlySeasonPassShops = new HashSet<long> { SeasonPoints };
-        ShopControl.CanBuyInShop = false;
-        ShopGoodManager.SwitchToShopPrefab("");
+        ShopGoodManager.SwitchToShopPrefab("season_points");
         Assert.Equal(SeasonPoints, Assert.Single(Screen.ShopCategoryList).ShopCategoryId);
         Assert.False(Screen.BottomPanel.BuyButton.Node.Active);
 

@@ -58,7 +58,7 @@ public sealed partial class GameTopBar
             ExchangeGoldPanel.CreateExchangeGoldPanel();
         else if (!GameManager.ShareManager().IsOpenShop)
             GameUtil.Alarm("FunctionNotReady");
-        else if (shopType.Length > 0 || !ShopGoodManager.Instance.ShopActiveInHierarchy || ShopControl.OnlySeasonPassShops.Count > 0)
+        else if (shopType.Length > 0 || Engine.Singles.Get<ShopControl>() is not { OnlySeasonPassShops.Count: 0 })
             ShopGoodManager.SwitchToShopPrefab(shopType);
     }
 

@@ -162,16 +162,11 @@ public sealed class SeasonTicketPanel : Component
 
     private void OnClickBuySeasonPass() => Current.Buy(Open);
 
-    /// <summary>The shop of the pass's points. Until he has the pass, the player can only look.</summary>
-    private void OnClickOpenShopStore()
-    {
-        List<ShopCategoryInfo> categories = ShopGoodManager
-            .Instance.GetOpenShopCategoryInfoList()
-            .FindAll(category => category.Group == Current.ShopCategoryGroup);
-        ShopControl.OnlySeasonPassShops = categories.Select(static category => category.ShopCategoryId).ToHashSet();
-        ShopControl.CanBuyInShop = Current.Held is not null;
-        ShopGoodManager.SwitchToShopPrefab(categories.FirstOrDefault()?.KeyName ?? "");
-    }
+    /// <summary>The shop of the pass's points.</summary>
+    private void OnClickOpenShopStore() =>
+        ShopGoodManager.SwitchToShopPrefab(
+            ShopGoodManager.Instance.GetOpenShopCategoryInfoList().Find(tab => tab.Group == Current.ShopCategoryGroup)?.KeyName ?? ""
+        );
 
     /// <summary>The server pays for all levels that are reached.</summary>
     private void OnCollect()

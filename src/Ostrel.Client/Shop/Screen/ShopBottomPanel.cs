@@ -25,7 +25,7 @@ public sealed class ShopBottomPanel : Component
     public PriceLabel RefreshCost = null!;
 
     /// <param name="good">Null when the tab has nothing to sell.</param>
-    public void ShowData(GoodData? good, ShopCategoryInfo category)
+    public void ShowData(GoodData? good, ShopCategoryInfo category, bool canBuy)
     {
         (_good, _category) = (good, category);
         ShowRefresh();
@@ -39,7 +39,7 @@ public sealed class ShopBottomPanel : Component
         if (showsContents)
             Contents.Show(good.Contents());
         PriceLabel.SetPrice(good);
-        BuyButton.Node.Active = ShopControl.CanBuyInShop;
+        BuyButton.Node.Active = canBuy;
     }
 
     private void ShowRefresh()
