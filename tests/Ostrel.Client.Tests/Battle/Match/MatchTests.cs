@@ -70,7 +70,23 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_restarts_his_game_in_mid_battle_can_take_his_ship_back()
+    public void Whoever_restarts_his_game_in_mid_battle_can_take_his_ship_back_and_win()
+    {
+        _game.LogIn();
+        Match match = _game.StartMatch();
+        long lost = match.Seats.First(seat => !seat.IsPerson).Id;
+        match.Sink(lost, _game.PlayerId);
+
+        _game.Restart();
+        Assert.Same(match, _game.Rejoin());
+        _game.PlayUntil(() => GameShip.playerShip is { stopMove: false });
+        Assert.True(_game.Battle!.PlayerBattleDatas[lost].ShipData.IsSunk);
+        Assert.Null(_game.Engine.Singles.Get<BattleLoadingScene>());
+        Assert.Equal(BattleResult.win, _game.EndMatch().Summarize!.Result);
+    }
+
+    [Fact]
+    public void Supplies_talents_and_weapons_of_a_player_who_restarts_his_game_are_as_he_left_them()
     {
         _game.LogIn();
         _game.OnServer(static player =>
@@ -78,44 +94,31 @@ public sealed class MatchTests : IDisposable
                 .Get<PlayerSailors>()
                 .Sailors.ForEach(static sailor => (sailor.Talent, sailor.Proficiency) = (new() { Id = 1, Level = 1 }, 1_000_000))
         );
-        Match match = _game.StartMatch();
-        long ownId = _game.PlayerId,
-            lost = match.Seats.First(seat => !seat.IsPerson).Id;
-        match.Sink(lost, ownId);
+        PlayerShipData onServer = _game.StartMatch().People.Single().Ship;
         SupplyBattleItem Smoke() =>
             _game.Root.AllBelow<SupplyBattleItem>().First(item => item.itemProto.SubFamilie.KeyName == "smoke_generator");
         Smoke().OnBtnBattleItem();
         _game.PlayUntil(() => Smoke().Node.Numbers().Count > 0);
         List<string> usesLeft = Smoke().Node.Texts();
-        GameStallSlider.On_StallChange.Raise(Helm.FullAhead);
-        _game.PlayUntil(() => GameShip.playerShip!.Physics.GearInForce == Helm.FullAhead);
-        LSTurret rack = GameShip.playerShip!.Weapons.DepthChargeRacks[0];
-        rack.Fire();
-        GameStallSlider.On_StallChange.Raise(Helm.Astern);
+        ShipWeapons weapons = GameShip.playerShip!.Weapons;
+        weapons.DepthChargeRacks[0].Fire();
         _game.Play(1);
-        (int charges, float tubesReadyIn) = (rack.AmmunitionCount, GameShip.playerShip.Weapons.TorpedoTubes[0].RestReloadTime);
-        Assert.NotEqual((rack.DefaultAmmunitionCount, 0), (charges, tubesReadyIn));
+        (int charges, float tubesReadyIn) = (weapons.DepthChargeRacks[0].AmmunitionCount, weapons.TorpedoTubes[0].RestReloadTime);
+        Assert.NotEqual((weapons.DepthChargeRacks[0].DefaultAmmunitionCount, 0), (charges, tubesReadyIn));
         DateTimeOffset leftAt = _game.Clock.GetUtcNow();
-        TalentUseInfo talent = Talent(match.People.Single().Ship);
-        talent.Use(match.People.Single().Ship.Rules.Now);
+        Talent(onServer).Use(onServer.Rules.Now);
 
         _game.Restart();
-        Assert.Same(match, _game.Rejoin());
-        GameShip ship = _game.Battle!.GetGameShip(ownId)!;
-        _game.PlayUntil(() => ship is { Driver: ShipDriver.Player, stopMove: false });
-        Assert.True(_game.Battle!.PlayerBattleDatas[lost].ShipData.IsSunk);
+        _game.Rejoin();
         _game.PlayUntil(() => Smoke().Node.Texts().Count > 0);
         Assert.Equal(usesLeft, Smoke().Node.Texts());
         Assert.NotEmpty(Smoke().Node.Numbers());
-        Assert.Equal(charges, ship.Weapons.DepthChargeRacks[0].AmmunitionCount);
+        _game.PlayUntil(() => Talent(GameShip.playerShip!.ShipData!).UsedTimes == Talent(onServer).UsedTimes);
+        weapons = GameShip.playerShip!.Weapons;
+        Assert.Equal(charges, weapons.DepthChargeRacks[0].AmmunitionCount);
         // The server lets a game run a few seconds ahead.
         double away = (_game.Clock.GetUtcNow() - leftAt).TotalSeconds + 6;
-        Assert.InRange(ship.Weapons.TorpedoTubes[0].RestReloadTime, tubesReadyIn - away, tubesReadyIn);
-        // She has not lost her way yet.
-        Assert.Equal(Helm.Astern, JoystickController.Own!.OrderedStall);
-        _game.PlayUntil(() => Talent(ship.ShipData!).UsedTimes == talent.UsedTimes);
-        Assert.Null(_game.Engine.Singles.Get<BattleLoadingScene>());
-        Assert.Equal(BattleResult.win, _game.EndMatch().Summarize!.Result);
+        Assert.InRange(weapons.TorpedoTubes[0].RestReloadTime, tubesReadyIn - away, tubesReadyIn);
     }
 
     [Fact]
@@ -185,6 +188,7 @@ public sealed class MatchTests : IDisposable
         Quaternion course = boat.Body.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, 2);
         GameStallSlider.On_StallChange.Raise(Helm.FullAhead);
         _game.PlayUntil(() => boat.Node.Position.Y < -2 && boat.Physics.GearInForce == Helm.FullAhead);
+        GameStallSlider.On_StallChange.Raise(Helm.Astern);
         // She reports her place every two seconds.
         double reported = _game.Engine.Time.Now + 2.5;
         _game.PlayUntil(() => _game.Engine.Time.Now > reported);
@@ -194,7 +198,7 @@ public sealed class MatchTests : IDisposable
         _game.Play(0.5);
 
         Assert.Equal((1, 1), (_game.Shown<SSControlPanel>().Level, GameShip.playerShip!.Physics.Depth));
-        Assert.Equal(Helm.FullAhead, JoystickController.Own!.OrderedStall);
+        Assert.Equal(Helm.Astern, JoystickController.Own!.OrderedStall);
         Assert.InRange(GameShip.playerShip.Node.Position.Y, -3.5, -1.5);
         Assert.InRange(Vector3.Dot(GameShip.playerShip.Node.Forward, Vector3.Transform(Vector3.UnitZ, course)), 0.99, 1.01);
     }
