@@ -37,10 +37,7 @@ public sealed class RemoteReload : ShipComponent
         if (!identity.isMine || !HWManager.isConnected)
             return;
         for (int i = 0; i < _mounts.Length; i++)
-        {
-            (int ammunition, double sinceShot, double sinceReload) = _mounts[i].Record;
-            _records[i] = new Vector4(_mounts[i].TurretId, ammunition, (float)sinceShot, (float)sinceReload);
-        }
+            _records[i] = _mounts[i].Record;
         identity.SendBatched(RecordsCall, Target.OthersSaved, _records, OnlineManager.ServerNowTimestamp);
     }
 
@@ -54,7 +51,7 @@ public sealed class RemoteReload : ShipComponent
             foreach (Vector4 record in records.OfType<Vector4>())
                 if (Ship.Weapons.Mounts.ElementAtOrDefault((int)record.X) is { } mount)
                 {
-                    mount.Record = ((int)record.Y, MathF.Max(record.Z, 0) + age, record.W < 0 ? -1 : record.W + age);
+                    mount.Resume(record, age);
                     // Only the player's own ship has a weapon panel, which shows what is left.
                     if (Ship.IsLocalPlayer)
                         mount.Node.SendUp("On_TurretFire", mount.Node);

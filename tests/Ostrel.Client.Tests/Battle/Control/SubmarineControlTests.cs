@@ -46,8 +46,8 @@ public class SubmarineControlTests
         GameShipRemote runner = hands.Own.Node.Need<GameShipRemote>();
         long own = hands.Own.identity.ownerID;
         runner.Reorganize(own + 1);
-        object record = new Vector4(hands.Own.Weapons.MineLayers[0].TurretId, 1, 60, -1);
-        hands.Own.identity.Execute(116, [new[] { record }, OnlineManager.ServerNowTimestamp]);
+        hands.Own.Weapons.MineLayers[0].AmmunitionCount = 1;
+        hands.Own.identity.Execute(116, [new object[] { hands.Own.Weapons.MineLayers[0].Record }, OnlineManager.ServerNowTimestamp]);
         runner.Reorganize(own);
 
         hands.Wait(0.1);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ostrel.Client.Battle;
 
 /// <remarks>Two waits: a short one between shots, and a long reload once the magazine is empty.</remarks>
@@ -29,19 +31,18 @@ public sealed partial class LSTurret
     public bool IsReloadReady() => !_isReloading && Now - _shotAt > FiringRate;
 
     /// <summary>
-    /// What another client needs to go on with the mount: the ammunition, the seconds since the last shot, and those since a long reload
-    /// began, or -1.
+    /// What another client needs to go on with the mount: its id, the ammunition, the seconds since the last shot, and those since a long
+    /// reload began, or -1.
     /// </summary>
-    internal (int Ammunition, double SinceShot, double SinceReload) Record
+    public Vector4 Record => new(TurretId, AmmunitionCount, (float)(Now - _shotAt), _isReloading ? (float)(Now - _reloadAt) : -1);
+
+    /// <param name="age">How many seconds ago the record was made.</param>
+    public void Resume(Vector4 record, float age)
     {
-        get => (AmmunitionCount, Now - _shotAt, _isReloading ? Now - _reloadAt : -1);
-        set =>
-            (AmmunitionCount, _shotAt, _isReloading, _reloadAt) = (
-                value.Ammunition,
-                Now - value.SinceShot,
-                value.SinceReload >= 0,
-                Now - value.SinceReload
-            );
+        AmmunitionCount = (int)record.Y;
+        _shotAt = Now - age - MathF.Max(record.Z, 0);
+        _isReloading = record.W >= 0;
+        _reloadAt = Now - age - record.W;
     }
 
     /// <summary>Only the first call counts, so that a change of the ship's properties refills nothing.</summary>
