@@ -120,14 +120,12 @@ public sealed class DrawWheelTests : IDisposable
 
     private static long Held(string item) => UserData.Instance.GetItem(item);
 
-    /// <summary>The wheels take turns, week by week.</summary>
     private void Open(string wheel)
     {
-        Activity activity = ActivityManager.Instance.sActivitiesConfig.Single(known => known.Levels[0].Target.Contains(GoodOf(wheel)));
-        if (!ActivityManager.Instance.IsListed(activity))
-            Game.PassDays(7);
-        _wheel = activity;
-        GameUtil.ActivityLink($"Activity.{activity.Id}", -1);
+        bool IsMeant(Activity any) => any.Levels[0].Target.Contains(GoodOf(wheel));
+        Game.AwaitEvent(IsMeant);
+        _wheel = ActivityManager.Instance.sActivitiesConfig.Single(IsMeant);
+        GameUtil.ActivityLink($"Activity.{_wheel.Id}", -1);
         Game.PlayUntil(() => Page.Ring.Slots.Count > 0);
     }
 

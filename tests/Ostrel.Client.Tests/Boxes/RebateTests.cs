@@ -21,7 +21,7 @@ public sealed class RebateTests
     {
         using var port = new PlayedPort();
         PlayedGame game = port.Game;
-        game.PassDays(5);
+        game.AwaitEvent(static any => any.ShowTemplate == ActivityShowTemplate.LowRechargeRebase);
         GameUtil.ActivityLink($"Activity.{Machine!.Id}", -1);
         OneArmBanditTemplate page = game.Shown<OneArmBanditTemplate>();
         page.ArmButton.Click();

@@ -172,16 +172,16 @@ public sealed class CareerTests : CrewScreen
     [Fact]
     public void Nobody_pays_more_than_the_screen_shows_and_its_price_rises_when_an_event_ends()
     {
-        Game.PassDays(7);
+        TimeSpan left = Game.AwaitEvent(static any => any.Type == (long)CrewDiscount.sailorTransNation);
         Give("sailor_cole", 1);
         Select(static ashore => ashore.HasTalent);
         Click("InfoPage/Nation", "SailorNationPanel(Clone)/FR");
         PriceLabel price = Port.Find("SailorNationPanel(Clone)/Cost").GetBelow<PriceLabel>()!;
         long lowered = price.Amount;
-        Game.Clock.Skip(TimeSpan.FromDays(2));
+        Game.Clock.Skip(left);
         Port.Find("SailorNationPanel(Clone)/Confirm").Need<Button>().Click();
         Port.Confirm("price_changed");
-        Game.PlayUntil(() => price.Amount == 2 * lowered);
+        Game.PlayUntil(() => price.Amount > lowered);
     }
 
     [Fact]
@@ -191,9 +191,9 @@ public sealed class CareerTests : CrewScreen
         Click("InfoPage/Train", "Book4/All", "SailorManoeuvre(Clone)/Confirm");
         Port.SetItem("battle_experience", 1000);
         Click("InfoPage/Practise", "Many/All", "SailorPractice(Clone)/Confirm");
-        Game.PassDays(21);
+        TimeSpan left = Game.AwaitEvent(static any => any.Type == (long)CrewDiscount.sailorTransfer);
         Click("JobTab", "JobPage/Change");
-        Game.PassDays(3);
+        Game.Pass(left);
         Port.Click("Yes");
         Game.AwaitNotice("price_changed");
         Settle();

@@ -1,5 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Live;
+using Ostrel.Rules.Shop;
+using Ostrel.Server.Live;
 using Ostrel.Server.Tests;
 using Ostrel.Server.World;
 
@@ -29,10 +31,26 @@ public sealed partial class PlayedGame
         PlayUntil(() => !OnlineManager.ServiceConnection.IsAwaitingReply, "the last reply");
     }
 
-    /// <summary>The player stays in port, where the events, tasks and prices of the new day are then known.</summary>
-    public void PassDays(int days)
+    /// <summary>The player stays in port until an event runs, whatever day that is.</summary>
+    /// <returns>How long it goes on.</returns>
+    public TimeSpan AwaitEvent(Predicate<Activity> isMeant)
     {
-        Clock.Skip(TimeSpan.FromDays(days));
+        Activity? meant;
+        for (int days = 0; (meant = OnServer(player => player.World.Get<ActivityOffice>().Events.Find(IsOn))) is null; days++)
+        {
+            Assert.True(days < 60, "There is no such event");
+            Clock.Skip(TimeSpan.FromDays(1));
+        }
+        Pass(TimeSpan.Zero);
+        return TimeSpan.FromMilliseconds(meant.BeginTime + meant.EndTime - World.Clock.UnixNow);
+
+        bool IsOn(Activity any) => isMeant(any) && EventOffers.IsRunning(any, World.Clock.UnixNow, 0);
+    }
+
+    /// <summary>The player stays in port, where the events, tasks and prices of the new day are then known.</summary>
+    public void Pass(TimeSpan time)
+    {
+        Clock.Skip(time);
         PlayUntil(() => ActivityManager.Instance.AskedAt.Date == OnlineManager.ServerNow.Date, "the new day");
         AwaitServer();
     }

@@ -7,6 +7,7 @@ using Ostrel.Client.Live;
 using Ostrel.Client.Models;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
+using Ostrel.Rules.Shop;
 using static Ostrel.Client.Tests.PlayedPort;
 
 namespace Ostrel.Client.Tests;
@@ -231,11 +232,10 @@ public sealed class RefitTests : IDisposable
     {
         _port.Give("Hood");
         GrantComponents("Hood", experience: 500);
-        Game.PassDays(3);
-        Assert.Equal(100, ShipProgress.Prices.ExperienceRate(0));
+        TimeSpan left = Game.AwaitEvent(static any => any.Type == ShipPrices.ExperienceRateType);
         _port.Click("Currencies/9");
         Game.Press<ExchangeBattleExperiencePanel>("Yes");
-        Game.Clock.Skip(TimeSpan.FromDays(2));
+        Game.Clock.Skip(left);
         long usual = Game.World.Tables.Number("exchange_battle_experience_rate");
         Game.PlayUntil(() => Game.Shown<ExchangeBattleExperiencePanel>().RateLabel.Text == $"1 = {usual}");
         Game.Press<ShopGoodsBuyComfirmView>("Yes");

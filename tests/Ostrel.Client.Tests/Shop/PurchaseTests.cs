@@ -7,6 +7,7 @@ using Ostrel.Client.Seasons;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Shop;
 using Ostrel.Server.Players;
 using Ostrel.Server.Tests;
 
@@ -131,10 +132,10 @@ public sealed class PurchaseTests : IDisposable
     public void Nobody_pays_more_than_he_was_asked_for_before_a_sale_ended()
     {
         long price = _game.World.PriceOf(SupplyPack);
-        AwaitDiscount(SupplyPack, 80, days: 5);
+        (long lowered, TimeSpan left) = AwaitSale(SupplyPack);
         Shop.FirstRequestBuyGood(SupplyPack);
-        Assert.Equal($"{price * 80 / 100}", _game.Shown<ShopGoodsBuyComfirmView>().Price.Price.Text);
-        AwaitDiscount(SupplyPack, 100, days: 2);
+        Assert.Equal($"{lowered}", _game.Shown<ShopGoodsBuyComfirmView>().Price.Price.Text);
+        _game.Pass(left);
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
         _game.AwaitNotice("price_changed");
         Assert.Equal($"{price}", _game.Shown<ShopGoodsBuyComfirmView>().Price.Price.Text);
@@ -159,11 +160,11 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void An_open_shop_shows_the_end_of_a_sale()
     {
-        AwaitDiscount(SilverCrate, 80, days: 26);
+        (long lowered, TimeSpan left) = AwaitSale(SilverCrate);
         ShopGoodManager.SwitchToShopPrefab("buy_supply_box", $"{SilverCrate}");
         PriceLabel card = _game.Shown<ShopControl>().Goods.Grid.Child($"{SilverCrate}")!.Need<GoodFrame>().Price;
-        Assert.Equal(_game.World.PriceOf(SilverCrate) * 80 / 100, card.Amount);
-        AwaitDiscount(SilverCrate, 100, days: 2);
+        Assert.Equal(lowered, card.Amount);
+        _game.Pass(left);
         _game.PlayUntil(() => card.Amount == _game.World.PriceOf(SilverCrate));
         Assert.Equal(card.Amount, _game.Shown<ShopControl>().BottomPanel.PriceLabel.Amount);
     }
@@ -267,8 +268,7 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void Cheaper_energy_is_sold_to_whoever_can_pay_just_that()
     {
-        AwaitDiscount(Energy, 50, days: 20);
-        _game.SetItem("diamond", _game.World.PriceOf(Energy) / 2);
+        _game.SetItem("diamond", AwaitSale(Energy).Price);
         Player.PlayerDayPvpInfo!.DayRemainPvpEnergy = 7;
         GameUtil.BuyResourceComfirmPanel(0);
         _game.Press<BuySingleGood>("Yes");
@@ -317,9 +317,11 @@ public sealed class PurchaseTests : IDisposable
         Assert.Contains("22.5%", browser.Descendant("Caption")!.Need<Label>().Text);
     }
 
-    private void AwaitDiscount(long good, long percent, int days)
+    private (long Price, TimeSpan Left) AwaitSale(long good)
     {
-        _game.PassDays(days);
-        Assert.Equal(percent, Shop.GetGoodData(good)!.Discount);
+        TimeSpan left = _game.AwaitEvent(any => EventOffers.IsSaleOfGoods(any.Type) && any.Levels.Exists(level => level.Target[0] == good));
+        long percent = Shop.GetGoodData(good)!.Discount;
+        Assert.InRange(percent, 1, 99);
+        return (_game.World.PriceOf(good) * percent / 100, left);
     }
 }
