@@ -20,6 +20,7 @@ internal static class MessageEmitter
             code.Line($"public override string ToString() => {TextForm.Expression(message)};").Line();
         EmitWriter(code, message);
         EmitReader(code, message);
+        EmitCopy(code, message);
         code.Line("}").Line();
     }
 
@@ -104,6 +105,14 @@ internal static class MessageEmitter
             code.Line("    break;");
         }
         code.Line("default:").Line("    KeepUnknown(ref reader);").Line("    break;").Line("}").Line("}").Line("}");
+    }
+
+    private static void EmitCopy(CodeText code, MessageDeclaration message)
+    {
+        code.Line().Line("public override void Become(WireMessage other)").Line("{").Line("base.Become(other);");
+        foreach (Field field in message.Fields)
+            code.Line($"_{field.Name} = (({message.Name})other)._{field.Name};");
+        code.Line("}");
     }
 
     private static string WireValue(Field field, string value) =>

@@ -177,8 +177,7 @@ public sealed partial class SailorManager
             new SailorAutoSupplyRequest { PlayerShipId = ship.Id, AutoSupply = autoSupply },
             _ =>
             {
-                // A push may have replaced the ship's record since the request was sent.
-                UserData.Instance.GetShip(ship.Id)?.SailorAutoSupply = autoSupply;
+                ship.SailorAutoSupply = autoSupply;
                 GameUtil.Infor("SetAutoSupplySuccess");
             },
             failed

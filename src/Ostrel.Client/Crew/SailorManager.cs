@@ -19,9 +19,6 @@ public sealed partial class SailorManager
         new CrewPrices(GameTables.Rows, GameTables.Catalogue, Rules, Careers)
     );
 
-    /// <summary>0 while an empty station is selected.</summary>
-    private long _selected;
-
     public static SailorManager Instance => Scope.Login.Get<SailorManager>();
 
     public static SailorSkillManager Rules => GameTables.Rules.Sailors;
@@ -32,8 +29,8 @@ public sealed partial class SailorManager
 
     public static EventOffers Offers => ActivityManager.Instance.Offers;
 
-    /// <summary>Null while an empty station is selected. A link that is back may have brought him a new record.</summary>
-    public PlayerSailor? curPlayerSailor => GetSailor(_selected);
+    /// <summary>Null while an empty station is selected.</summary>
+    public PlayerSailor? curPlayerSailor { get; private set; }
 
     /// <summary>The station that was selected last.</summary>
     public int curIndex { get; private set; }
@@ -112,7 +109,7 @@ public sealed partial class SailorManager
     /// <summary>Selects a sailor, or tells that the selected one has changed.</summary>
     public void PostNotification(PlayerSailor? sailor)
     {
-        _selected = sailor?.PlayerSailorId ?? 0;
+        curPlayerSailor = sailor;
         if (sailor?.EquippedShipId == Ship.Id)
             curIndex = sailor.EquippedPos;
         NotificationCenter.DefaultCenter.Announce(SailorInfoChangeNotify, sailor);

@@ -6,7 +6,7 @@ public static class PlayerTopics
     /// <summary>The count, duration or attributes of an item. Its id, and how many there are more or, below 0, fewer, are the arguments.</summary>
     public const string ItemChanged = "PlayerItemChanged";
 
-    /// <summary>A ship's record was replaced or changed. It is the argument.</summary>
+    /// <summary>A ship's record is new or has changed. It is the argument.</summary>
     public const string ShipRecordChanged = "PlayerShipRecordChanged";
 
     /// <summary>Items, fuel, VIP: whatever bars and panels show.</summary>

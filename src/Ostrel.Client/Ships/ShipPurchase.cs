@@ -44,7 +44,7 @@ internal sealed class ShipPurchase(ShipProto type, Action? bought)
         if (type.CanBuyByDiamond || !GameUtil.IsEliteShip(ship))
             bought?.Invoke();
         else
-            EliteShips.Declare([ship.Id], Finish);
+            EliteShips.Declare([ship], Finish);
         NotificationCenter.DefaultCenter.Announce(ShipTopics.Changed, new List<ShipProto> { type });
         NotificationCenter.DefaultCenter.Announce(ShipTopics.AccessoryChanged);
     }

@@ -61,7 +61,7 @@ public static class ShipSale
     {
         PlayerShip? ship = Player.GetShipByProto(type.ShipProtoId);
         if (CheckAllowed(ship))
-            Commands.Player.SellShip.Ask(ship!.Id, _ => OnSold(type, Player.GetShip(ship.Id)!));
+            Commands.Player.SellShip.Ask(ship!.Id, _ => OnSold(type, ship));
     }
 
     private static void OnSold(ShipProto type, PlayerShip ship)

@@ -77,7 +77,8 @@ public sealed class LinkTests : IDisposable
         _game.Logged.ExpectLostLink();
         using Cable cable = _game.LogInByCable();
         UserData player = UserData.Instance;
-        (PlayerShip changed, PlayerShip other) = (player.Ships!.Ships[0], player.Ships.Ships[1]);
+        PlayerShip changed = player.Ships!.Ships[0];
+        long experience = changed.Experience;
         _game.Give("diamond", 10_000);
         GoodData? good = null;
         _game.PlayUntil(() =>
@@ -102,9 +103,7 @@ public sealed class LinkTests : IDisposable
         cable.Mend();
         Pass(seconds: 2);
         _game.PlayUntil(() => !ShowsLoss);
-        Assert.Equal(changed.Experience + 700, player.GetShip(changed.Id)!.Experience);
-        Assert.Same(other, player.GetShip(other.Id));
-        Assert.Equal(123, SailorManager.Instance.curPlayerSailor!.Proficiency);
+        Assert.Equal((experience + 700, 123), (changed.Experience, selected.Proficiency));
         Assert.Equal(77, player.Fuel!.Bonus);
         Assert.Contains(player.PlayerAccessories!.Accessories, held => held.PiAccessoryId == ItemId.Get("turbine_3"));
         _game.PlayUntil(() => player.FleetInfo is not null);

@@ -2,6 +2,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Crew;
 using Ostrel.Client.Tutorials;
+using Ostrel.Server.Crew;
 
 namespace Ostrel.Client.Tests.Crew;
 
@@ -27,6 +28,28 @@ public sealed class BarracksTests : CrewScreen
         Assert.True(refund >= 3 * 400);
         Assert.Equal(gold + refund, Game.OnServer(player => player.Items["gold"]));
         AssertSameAsServer();
+    }
+
+    [Fact]
+    public void Marks_of_those_who_shall_leave_survive_a_lost_link_except_of_those_who_left_meanwhile()
+    {
+        Game.Logged.ExpectLostLink();
+        Give("sailor_gunner_1", 2);
+        PlayerSailor[] marked = [.. Crew.Ashore.Where(SailorDismissal.CanGo).Take(2)];
+        Click("Retire");
+        foreach (PlayerSailor sailor in marked)
+            TileOf(sailor).Node.Need<Button>().Click();
+        OnlineManager.ServiceConnection.ResetConnection();
+        Game.OnServer(player =>
+        {
+            Academy.Find(player, marked[0].PlayerSailorId).Experience = 7;
+            player.World.Get<Academy>().Dismiss(player, [marked[1].PlayerSailorId]);
+        });
+
+        Game.PlayUntil(() => !Crew.Ashore.Contains(marked[1]));
+        Settle();
+        Assert.True(TileOf(Crew.GetSailor(marked[0].PlayerSailorId)!).Tick.Active);
+        Assert.Equal("1", Port.Find("Dismissal").Need<SailorDismissal>().Count.Text);
     }
 
     [Fact]

@@ -114,6 +114,28 @@ public sealed class CareerTests : CrewScreen
     }
 
     [Fact]
+    public void A_talent_that_was_woken_without_a_link_is_kept_though_the_link_brought_other_news_of_the_sailor()
+    {
+        Game.Logged.ExpectLostLink();
+        long id = Crew.curPlayerSailor!.PlayerSailorId;
+        Game.OnServer(player =>
+        {
+            PlayerSailor served = Academy.Find(player, id);
+            (served.Experience, served.SailorTitleId, served.Proficiency) = (10_000_000, Navigator, 800);
+            player.World.Crew.Changed(player, served);
+        });
+        Settle();
+        Click("TalentTab", "TalentPage/Wake");
+        OnlineManager.ServiceConnection.ResetConnection();
+        Game.OnServer(player => Academy.Find(player, id).Experience++);
+
+        Click("Yes");
+
+        Assert.True(Game.OnServer(player => Academy.Find(player, id).HasTalent));
+        AssertSameAsServer();
+    }
+
+    [Fact]
     public void A_sailor_keeps_his_station_when_another_nation_cannot_be_paid()
     {
         Port.SetItem("gold", 10);

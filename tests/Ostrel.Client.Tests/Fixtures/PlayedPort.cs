@@ -49,7 +49,7 @@ public sealed class PlayedPort : IDisposable
                 player.ShipChanged(player.FindShip(known.Id)!);
         });
         if (tell)
-            Game.PlayUntil(() => Own(ship) != known);
+            Game.AwaitServer();
     }
 
     /// <summary>Of the equipped ship.</summary>

@@ -42,6 +42,9 @@ public abstract class WireMessage
         ReadFields(ref reader);
     }
 
+    /// <summary>Takes over all that another message of the same class holds, so that whoever keeps this one sees it too.</summary>
+    public virtual void Become(WireMessage other) => _extensionObject = other._extensionObject;
+
     /// <summary>The store of fields that this class does not know; null while there is none and none is asked for.</summary>
     public ExtensionObject? GetExtensionObject(bool createIfMissing) =>
         createIfMissing ? _extensionObject ??= new ExtensionObject() : _extensionObject;

@@ -7,19 +7,19 @@ namespace Ostrel.Client.Crew;
 /// <summary>A dialog that sells one change of a sailor.</summary>
 public abstract class SailorPrompt : Component
 {
-    private PlayerSailor _offered = null!;
+    /// <summary>The sailor as he was when the change was offered.</summary>
+    private byte[] _offered = [];
 
     public SailorHead Head = null!;
     public PriceLabel Price = null!;
 
     protected static SailorManager Crew => SailorManager.Instance;
 
-    /// <summary>By his id, since a link that is back brings changed sailors as new records.</summary>
-    protected PlayerSailor Sailor => Crew.GetSailor(_offered.PlayerSailorId) ?? _offered;
+    protected PlayerSailor Sailor { get; private set; } = null!;
 
     public void SetData(PlayerSailor sailor)
     {
-        _offered = sailor;
+        (Sailor, _offered) = (sailor, sailor.ToBytes());
         Head.Show(sailor);
         Fill();
     }
@@ -51,7 +51,7 @@ public abstract class SailorPrompt : Component
     /// </summary>
     private void OnServiceConnect()
     {
-        if (Sailor != _offered)
+        if (!Sailor.ToBytes().SequenceEqual(_offered))
             Close();
     }
 

@@ -40,6 +40,8 @@ public sealed class SailorDismissal : Component
 
     public void RefreshRecoverCost()
     {
+        // The answer to a dismissal may have been lost with the link.
+        _chosen.IntersectWith(SailorManager.Instance.Ashore);
         Count.Text = $"{_chosen.Count}";
         RecoverCost.Text = CrewTexts.Number(GetSailorRecoverCostNew());
     }

@@ -5,9 +5,7 @@ namespace Ostrel.Client.Data;
 /// <summary>Stations sailors on the player's ships, in the records of both.</summary>
 internal sealed class CrewStations(UserData player)
 {
-    /// <summary>
-    /// Takes the changes of one sailor, who may be new. A held record stays the same object, so that screens see its new values.
-    /// </summary>
+    /// <summary>Takes the changes of one sailor, who may be new.</summary>
     public void Merge(PlayerSailor pushed)
     {
         player.PlayerSailors.TryAdd(pushed.PlayerSailorId, pushed);

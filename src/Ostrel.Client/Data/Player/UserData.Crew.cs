@@ -68,14 +68,17 @@ public sealed partial class UserData
         NewAccessoryIds.Add(accessory.Id);
     }
 
-    /// <summary>Notes which accessories are on ships.</summary>
+    /// <summary>Notes which accessories are on ships. The ships then hold the same records of them as the player's list.</summary>
     public void InitEquipedAccessoryIdSet()
     {
         _equipedAccessoryIds.Clear();
         foreach (PlayerShip ship in AllShips)
         foreach (PlayerShipAccessory slot in ship.Accessories)
             if (slot.Accessory is { } accessory)
+            {
                 _equipedAccessoryIds.Add(accessory.Id);
+                slot.Accessory = PlayerAccessories?.Accessories.Find(held => held.Id == accessory.Id) ?? accessory;
+            }
     }
 
     public void AddEquipedAccessoryId(long id) => _equipedAccessoryIds.Add(id);

@@ -38,10 +38,10 @@ public sealed partial class UserData
         Fuel = Decode<PlayerFuel>(response.PlayerFuel);
         PlayerItems = Decode<PlayerItems>(response.PlayerItems);
         PlayerShips ships = Decode<PlayerShips>(response.PlayerShips);
-        KeepUnchanged(ships.Ships, Ships?.Ships, ship => ship.Id);
+        KeepHeld(ships.Ships, Ships?.Ships, ship => ship.Id);
         Ships = ships;
         PlayerAccessories accessories = Decode<PlayerAccessories>(response.PlayerAccessories);
-        KeepUnchanged(accessories.Accessories, PlayerAccessories?.Accessories, accessory => accessory.Id);
+        KeepHeld(accessories.Accessories, PlayerAccessories?.Accessories, accessory => accessory.Id);
         PlayerAccessories = accessories;
         RechargeRebateData = Decode<RechargeRebate>(response.RechargeRebaseInfo);
         RechargeRebateRecord = Decode<List<string>>(response.RechargeRebaseMessages);
@@ -58,20 +58,23 @@ public sealed partial class UserData
         // The tables may lack a ship that the server's newer ones have: nothing could be shown of it.
         Ships.Ships.RemoveAll(ship => !GameTables.Catalogue.ShipsById.ContainsKey(ship.PiShipId));
         List<PlayerSailor> sailors = Decode<PlayerSailors>(response.PlayerSailors).Sailors;
-        KeepUnchanged(sailors, PlayerSailors.Values, sailor => sailor.PlayerSailorId);
+        KeepHeld(sailors, PlayerSailors.Values, sailor => sailor.PlayerSailorId);
         SetPlayerSailors(sailors);
         SailorLessons = response.SailorLessons;
         InitEquipedAccessoryIdSet();
     }
 
-    /// <summary>Open screens may hold records: those that did not change stay the same objects.</summary>
-    private static void KeepUnchanged<T>(List<T> records, IEnumerable<T>? held, Func<T, long> id)
+    /// <summary>Screens may hold a record for long: it stays the same object, with its new values.</summary>
+    private static void KeepHeld<T>(List<T> records, IEnumerable<T>? held, Func<T, long> id)
         where T : WireMessage
     {
         var heldById = (held ?? []).ToDictionary(id);
         for (int i = 0; i < records.Count; i++)
-            if (heldById.TryGetValue(id(records[i]), out T? same) && same.ToBytes().AsSpan().SequenceEqual(records[i].ToBytes()))
-                records[i] = same;
+            if (heldById.TryGetValue(id(records[i]), out T? record))
+            {
+                record.Become(records[i]);
+                records[i] = record;
+            }
     }
 
     private static T Decode<T>(byte[]? bytes) => Protobuf.Deserialize<T>(bytes);

@@ -37,23 +37,16 @@ public sealed partial class UserData
     /// <summary>The player's record of a ship type, also of one that is only researched, sold or expired.</summary>
     public PlayerShip? GetResearchedPlayerShip(long shipProtoId) => AllShips.Find(ship => ship.PiShipId == shipProtoId);
 
-    public void UpdatePlayerShip(PlayerShip playerShip)
-    {
-        Replace(playerShip);
-        ShipChanged(playerShip);
-    }
+    public void UpdatePlayerShip(PlayerShip playerShip) => ShipChanged(Store(playerShip));
 
     /// <summary>Takes ships that the player has gained or that changed; they move to the end of the list.</summary>
     public void UpdatePlayerShips(PlayerShips playerShips)
     {
         foreach (PlayerShip ship in playerShips.Ships)
-        {
-            ship.GaindAt = OnlineManager.ServerNowTimestamp;
-            Replace(ship);
-        }
+            Store(ship).GaindAt = OnlineManager.ServerNowTimestamp;
         InitEquipedAccessoryIdSet();
-        if (playerShips.Ships.LastOrDefault() is { } last)
-            ShipChanged(last);
+        if (playerShips.Ships.Count > 0)
+            ShipChanged(AllShips[^1]);
     }
 
     /// <summary>Posts that a ship's record was changed in place.</summary>
@@ -69,11 +62,14 @@ public sealed partial class UserData
 
     private static bool HasGone(PlayerShip ship) => ship.ExpiredAt != 0 && ship.ExpiredAt <= OnlineManager.ServerNowTimestamp;
 
-    private void Replace(PlayerShip ship)
+    /// <returns>The player's record of the ship: the same object as before, with its new values.</returns>
+    private PlayerShip Store(PlayerShip ship)
     {
-        List<PlayerShip> ships = (Ships ??= new PlayerShips()).Ships;
-        if (ships.FindIndex(other => other.Id == ship.Id) is >= 0 and var index)
-            ships.RemoveAt(index);
-        ships.Add(ship);
+        PlayerShip record = GetShip(ship.Id) ?? ship;
+        record.Become(ship);
+        Ships ??= new PlayerShips();
+        Ships.Ships.Remove(record);
+        Ships.Ships.Add(record);
+        return record;
     }
 }

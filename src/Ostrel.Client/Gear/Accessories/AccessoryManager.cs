@@ -19,9 +19,6 @@ public static class AccessoryManager
 
     private static List<PlayerAccessory> All => Player.PlayerAccessories?.Accessories ?? [];
 
-    /// <summary>A link that is back brings changed accessories as new records.</summary>
-    public static PlayerAccessory Current(PlayerAccessory accessory) => All.Find(held => held.Id == accessory.Id) ?? accessory;
-
     public static bool IsAccessoryCanEquip(PlayerAccessory accessory, AccessoryType type, ShipProto ship) =>
         !accessory.IsFitted && accessory.Kind.Slot == type && accessory.Kind.Fits(ship);
 
@@ -100,11 +97,11 @@ public static class AccessoryManager
     public static void UpgradeAccessory(PlayerAccessory accessory, int targetLevel, Action done) =>
         Commands.Player.UpgradeAccessory.Ask(
             new UpgradePlayerAccessoryRequest { TargetLevel = targetLevel, Accessory = accessory },
-            reply => Adopt(reply.Accessory!, done)
+            reply => Adopt(accessory, reply.Accessory!, done)
         );
 
     public static void ResetAccessory(PlayerAccessory accessory, Action done) =>
-        Commands.Player.ResetAccessory.Ask(accessory, reply => Adopt(reply.Accessory!, done));
+        Commands.Player.ResetAccessory.Ask(accessory, reply => Adopt(accessory, reply.Accessory!, done));
 
     /// <summary>The ship is gone: what was fitted to her is in store again.</summary>
     public static void CleanExpiredShipAccessory(PlayerShip playerShip)
@@ -131,18 +128,9 @@ public static class AccessoryManager
         );
     }
 
-    /// <summary>A ship's record has its own copy of what she wears, which changes along with the one in the player's list.</summary>
-    private static void Adopt(PlayerAccessory changed, Action done)
+    private static void Adopt(PlayerAccessory accessory, PlayerAccessory changed, Action done)
     {
-        IEnumerable<PlayerAccessory?> worn = (Player.Ships?.Ships ?? [])
-            .SelectMany(static ship => ship.Accessories)
-            .Select(static slot => slot.Accessory);
-        foreach (PlayerAccessory copy in All.Concat(worn.OfType<PlayerAccessory>()).Where(copy => copy.Id == changed.Id))
-        {
-            (copy.Level, copy.ResetCount, copy.MajorPoolId) = (changed.Level, changed.ResetCount, changed.MajorPoolId);
-            copy.Values.Clear();
-            copy.Values.AddRange(changed.Values);
-        }
+        accessory.Become(changed);
         done();
         Announce(PlayerTopics.AccessoriesChanged);
     }

@@ -32,7 +32,7 @@ public sealed class AccessoryReset : Component
     }
 
     /// <summary>An answer may have been lost with the link: nobody pays for another roll before he has seen the last.</summary>
-    private void OnServiceConnect() => SetUI(AccessoryManager.Current(_accessory));
+    private void OnServiceConnect() => SetUI(_accessory);
 
     private void OnToggleDontDiaplayToday(bool isOn)
     {

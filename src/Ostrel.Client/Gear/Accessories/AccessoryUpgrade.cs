@@ -42,7 +42,7 @@ public sealed class AccessoryUpgrade : Component
     private void OnServiceConnect()
     {
         long target = _target;
-        SetUI(AccessoryManager.Current(_accessory));
+        SetUI(_accessory);
         Aim(target);
     }
 

@@ -94,7 +94,7 @@ public sealed class CurrentShipKeeper : HubPart
         Refit();
     }
 
-    /// <summary>A link that is back brings all records anew.</summary>
+    /// <summary>Anything may have happened to his ships meanwhile.</summary>
     private void OnServiceConnect()
     {
         FollowRecord();

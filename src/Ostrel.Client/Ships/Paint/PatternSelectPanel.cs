@@ -146,30 +146,29 @@ public sealed class PatternSelectPanel : Component
             _ =>
             {
                 GameUtil.ShowItemsPanel([new PlayerItem { Id = skin.Id, Value = 1 }], "购买涂装");
-                Wear(ship.Id, skin, ship.DecorationAutoSupply);
+                Wear(ship, skin, ship.DecorationAutoSupply);
             }
         );
 
     private void OnWear()
     {
         if (TargetShip is { } ship && (_focused?.Id ?? 0) != ship.DecorationItemId)
-            Wear(ship.Id, _focused, ship.DecorationAutoSupply);
+            Wear(ship, _focused, ship.DecorationAutoSupply);
     }
 
-    private void OnAutoSupply(bool isOn) => Wear(TargetShip!.Id, Worn, isOn);
+    private void OnAutoSupply(bool isOn) => Wear(TargetShip!, Worn, isOn);
 
-    private void Wear(long shipId, Pattern? skin, bool autoSupply) =>
+    private void Wear(PlayerShip ship, Pattern? skin, bool autoSupply) =>
         Commands.Player.SetShipConsuemDecoration.Ask(
             new SetShipDecorationRequest
             {
-                PlayerShipId = shipId,
+                PlayerShipId = ship.Id,
                 DecorationId = skin?.Id ?? 0,
                 AutoSupply = autoSupply,
             },
             _ =>
             {
-                if (UserData.Instance.GetShip(shipId) is { } ship)
-                    (ship.DecorationItemId, ship.DecorationAutoSupply) = (skin?.Id ?? 0, autoSupply);
+                (ship.DecorationItemId, ship.DecorationAutoSupply) = (skin?.Id ?? 0, autoSupply);
                 NotificationCenter.DefaultCenter.Announce(ShipTopics.PatternChanged, [skin]);
                 Draw();
             },
@@ -178,12 +177,12 @@ public sealed class PatternSelectPanel : Component
 
     private void OnHide(bool isOn)
     {
-        long shipId = TargetShip!.Id;
+        PlayerShip ship = TargetShip!;
         Commands.Player.SetShipHideDecoration.Ask(
-            new SetHideDecorationRequest { PlayerShipId = shipId, Hide = isOn },
+            new SetHideDecorationRequest { PlayerShipId = ship.Id, Hide = isOn },
             _ =>
             {
-                UserData.Instance.GetShip(shipId)?.DecorationHide = isOn;
+                ship.DecorationHide = isOn;
                 PaintModel();
             },
             failed: Draw

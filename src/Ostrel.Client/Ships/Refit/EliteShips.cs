@@ -12,7 +12,7 @@ public static class EliteShips
         if (UserData.Instance.GetShipByProto(type.ShipProtoId) is not { Elite: false } ship || !GameUtil.IsEliteShip(ship))
             return;
         Declare(
-            [ship.Id],
+            [ship],
             isElite =>
             {
                 if (isElite)
@@ -24,26 +24,23 @@ public static class EliteShips
     /// <summary>Declares all ships that are elite without the server knowing it.</summary>
     public static void DeclareAll()
     {
-        long[] ships =
-        [
-            .. UserData.Instance.Ships?.Ships.Where(ship => !ship.Elite && GameUtil.IsEliteShip(ship)).Select(ship => ship.Id) ?? [],
-        ];
+        PlayerShip[] ships = [.. UserData.Instance.Ships?.Ships.Where(ship => !ship.Elite && GameUtil.IsEliteShip(ship)) ?? []];
         if (ships.Length > 0)
             Declare(ships);
     }
 
     /// <summary>Has the server mark the player's ships as elite.</summary>
     /// <param name="then">Called with whether it did.</param>
-    public static void Declare(long[] shipIds, Action<bool>? then = null)
+    public static void Declare(PlayerShip[] ships, Action<bool>? then = null)
     {
         var request = new Ints();
-        request.Values.AddRange(shipIds);
+        request.Values.AddRange(ships.Select(ship => ship.Id));
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
             Commands.Player.SetEliteShips,
             request,
             reply =>
             {
-                foreach (PlayerShip ship in shipIds.Select(UserData.Instance.GetShip).OfType<PlayerShip>().Where(_ => reply.Success))
+                foreach (PlayerShip ship in ships.Where(_ => reply.Success))
                 {
                     ship.Elite = true;
                     NotificationCenter.DefaultCenter.PostNotification(ShipTopics.BecameElite);

@@ -155,19 +155,17 @@ internal sealed class RefitActions(RefitChoice choice, int chosenCost)
     private void EquipComponent()
     {
         Item component = choice.Component!;
-        if (Player.GetShipByProto(_type.ShipProtoId)?.Id is not { } shipId)
+        if (Player.GetShipByProto(_type.ShipProtoId) is not { } ship)
             return;
         Commands.Player.SetShipInuseComponent.Ask(
             new SetShipComponentRequest
             {
-                PlayerShipId = shipId,
+                PlayerShipId = ship.Id,
                 ShipComponentId = component.SubFaimilyId,
                 ShipComponentItemId = component.Id,
             },
             _ =>
             {
-                // A push may have replaced the ship's record since the request was sent.
-                PlayerShip ship = Player.GetShip(shipId)!;
                 Player.InusePlayerShipComponent(ship, component.SubFaimilyId, component.Id);
                 UserData.ShipChanged(ship);
                 GameUtil.Infor(Localized.Text("refit_fitted", Localized.Text(component.NameKey)));
