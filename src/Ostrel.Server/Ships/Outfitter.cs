@@ -36,11 +36,13 @@ public sealed class Outfitter(GameWorld world)
         int index = (int)request.SlotIndex;
         if (!Ids(accepted[index]).Contains(request.ConsumeItemId))
             throw new Refusal(Constants.ConsumeInvalidItemId);
+        PlayerShipConsumeSlot? slot = ship.ConsumeSlots.Find(slot => slot.Index == index);
         bool isInitial = world.Harbour.InitialSupplies(ship.PiShipId).ElementAtOrDefault(index) == request.ConsumeItemId;
-        if (!isInitial && player.Items.Count(request.ConsumeItemId) < 1)
+        // Another ship may have used up what this one has loaded; whether it is bought again can be changed all the same.
+        if (!isInitial && slot?.ConsumeItemId != request.ConsumeItemId && player.Items.Count(request.ConsumeItemId) < 1)
             throw new Refusal(Constants.ConsuemItemNotEnough);
 
-        if (ship.ConsumeSlots.Find(slot => slot.Index == index) is not { } slot)
+        if (slot is null)
             ship.ConsumeSlots.Add(slot = new PlayerShipConsumeSlot { Index = index });
         (slot.ConsumeItemId, slot.AutoSupply) = (request.ConsumeItemId, request.AutoSupply);
         var change = new ShipConsumeChange { PlayerShipId = ship.Id };

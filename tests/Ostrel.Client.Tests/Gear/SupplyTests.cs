@@ -41,18 +41,39 @@ public sealed class SupplyTests : IDisposable
     }
 
     [Fact]
+    public void What_another_ship_has_used_up_need_not_be_bought_again()
+    {
+        Toggle auto = LoadLargeKit();
+
+        auto.IsOn = false;
+        _port.Game.PlayUntil(() => _port.Shows("SupplyPanel(Clone)/Info/Buy"));
+        Assert.False(Slot.AutoSupply);
+        auto.IsOn = true;
+        _port.Game.PlayUntil(() => _port.Shows("SupplyPanel(Clone)/Info/Installed"));
+        Assert.True(Slot.AutoSupply);
+    }
+
+    [Fact]
     public void A_refused_switch_says_why_and_goes_back()
+    {
+        Toggle auto = LoadLargeKit();
+        _port.Change("Erie", static ship => ship.ConsumeSlots[0].ConsumeItemId = ItemId.Get("repair_kit"), tell: false);
+
+        auto.IsOn = false;
+        _port.Confirm(Constants.ConsuemItemNotEnough);
+        Assert.Equal((true, true), (auto.IsOn, Slot.AutoSupply));
+    }
+
+    /// <summary>To be bought again, and with none left in store. Returns the switch for that.</summary>
+    private Toggle LoadLargeKit()
     {
         _port.Click("EquipedView/Supplies");
         _port.Click("SupplyPanel(Clone)/repair_kit_2");
+        Toggle auto = _port.Find("SupplyPanel(Clone)/Auto").Need<Toggle>();
+        auto.IsOn = true;
         _port.Click("SupplyPanel(Clone)/Info/Replace");
         _port.Game.PlayUntil(() => Slot.ConsumeItemId == LargeKit);
         _port.SetItem("repair_kit_2", 0);
-
-        Toggle auto = _port.Find("SupplyPanel(Clone)/Auto").Need<Toggle>();
-        bool before = auto.IsOn;
-        auto.IsOn = !before;
-        _port.Confirm(Constants.ConsuemItemNotEnough);
-        Assert.Equal((before, before), (auto.IsOn, Slot.AutoSupply));
+        return auto;
     }
 }

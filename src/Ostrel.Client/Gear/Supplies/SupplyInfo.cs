@@ -43,7 +43,7 @@ public sealed class SupplyInfo : Component
         ReplaceButton.Active = state == SupplyState.Replace;
         InstalledMark.Active = state == SupplyState.Installed;
         // The player may have switched it for what he is about to load.
-        if (isOther || state == SupplyState.Installed)
+        if (isOther || offer.IsLoadedOn(ship))
             ShowAutoSupply();
     }
 
@@ -66,7 +66,7 @@ public sealed class SupplyInfo : Component
     /// <summary>For a consumable that is not loaded, the switch only goes along with the loading.</summary>
     private void OnChangeAutoSupply()
     {
-        if (_offer.StateOn(_ship) == SupplyState.Installed)
+        if (_offer.IsLoadedOn(_ship))
             Loading(quiet: true)();
     }
 

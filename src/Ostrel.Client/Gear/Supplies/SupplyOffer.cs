@@ -19,14 +19,19 @@ public sealed record SupplyOffer(Item Item, int Slot, bool IsFree)
 
     public string Duration => Seconds("duration");
 
+    public bool IsLoadedOn(PlayerShip ship) => SlotOn(ship).ConsumeItemId == Item.Id;
+
+    /// <summary>What another ship has used up counts as installed only if it is bought again when this one sails.</summary>
     public SupplyState StateOn(PlayerShip ship)
     {
-        long loaded = SupplyManager.GetPlayerConsumeSlot(ship, Slot).ConsumeItemId;
-        return loaded == Item.Id ? SupplyState.Installed
-            : !IsFree && Stock < 1 ? SupplyState.Buy
-            : loaded > 0 ? SupplyState.Replace
+        bool isUsedUp = !IsFree && Stock < 1;
+        return IsLoadedOn(ship) && (!isUsedUp || SlotOn(ship).AutoSupply) ? SupplyState.Installed
+            : isUsedUp ? SupplyState.Buy
+            : SlotOn(ship).ConsumeItemId > 0 ? SupplyState.Replace
             : SupplyState.Equip;
     }
+
+    private PlayerShipConsumeSlot SlotOn(PlayerShip ship) => SupplyManager.GetPlayerConsumeSlot(ship, Slot);
 
     private string Seconds(string field) =>
         SupplyManager.GetSupplyProtoByName(Item, field) is > 0 and var seconds ? Localized.Text("TimingFormat0", seconds) : "–";
