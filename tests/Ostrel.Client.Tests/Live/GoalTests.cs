@@ -38,6 +38,29 @@ public sealed class GoalTests
     }
 
     [Fact]
+    public void Of_several_levels_that_are_due_the_lowest_is_paid_and_shown()
+    {
+        using var port = new PlayedPort();
+        port.Game.OnServer(static player =>
+        {
+            player.World.Count(player, GoalKind.Battle, 60);
+            player.World.Count(player, GoalKind.Victory, 30);
+            player.Get<PlayerAchievements>().Achievements.First(held => held.Id == 1).RewardedLevel = 1;
+        });
+        UserData.Instance.PlayerAchievesInfo = null;
+        port.Click("Achieve");
+        RewardPanel panel = port.Game.Shown<RewardPanel>();
+        string second = $"{Localized.Text("achievement_victories")} 2";
+        port.Game.PlayUntil(() => panel.Rows.AllBelow<GoalRow>().Any(row => row.Title.Text == second && row.Collect.IsShown));
+        long gold = UserData.Instance.GetItem("gold");
+
+        panel.Rows.AllBelow<GoalRow>().First(row => row.Title.Text == second).Collect.Click();
+
+        Itemicon[] shown = [.. port.Game.Shown<ShowItemsFormBoxControl>().Items.Node.AllBelow<Itemicon>()];
+        Assert.Contains(GameUtil.ConvertToString(UserData.Instance.GetItem("gold") - gold), shown.Select(icon => icon.Count.Text));
+    }
+
+    [Fact]
     public void A_task_of_an_event_calls_to_the_event_and_not_to_the_list_of_tasks()
     {
         using var port = new PlayedPort();

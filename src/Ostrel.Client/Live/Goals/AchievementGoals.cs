@@ -33,7 +33,10 @@ public static class AchievementGoals
 
     private static void Collect(AchievesReward level, Action answered)
     {
-        List<PlayerItem> rewards = Replacement.MarkReplaced(level.dic.Values);
+        // The server pays the lowest level that is due, whichever was clicked.
+        var rewards = ItemManager
+            .AchievementDictionary[level.achievement_id]
+            .list.ToDictionary(one => one.level, one => Replacement.MarkReplaced(one.dic.Values));
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
             Commands.Player.ReceiveAchievementReward,
             level.achievement_id,
@@ -44,7 +47,7 @@ public static class AchievementGoals
                     Player
                         .PlayerAchievesInfo?.Achievements.Find(held => held.Id == reply.AchievementId)
                         ?.RewardedLevel = reply.RewardedLevel;
-                    GameUtil.ShowItemsPanel(rewards, "成就奖励");
+                    GameUtil.ShowItemsPanel(rewards.GetValueOrDefault(reply.RewardedLevel, []), "成就奖励");
                 }
                 else
                 {
