@@ -136,6 +136,38 @@ public sealed class ChartTests : IDisposable
     }
 
     [Fact]
+    public void A_campaigns_reward_whose_answer_was_lost_does_not_bar_the_next()
+    {
+        Game.Logged.ExpectLostLink();
+        Game.Restart();
+        using Cable cable = Game.LogInByCable();
+        Game.OnServer(static player => Pass(player.Get<PlayerCampaignBattles>()));
+        Pass(UserData.Instance.CampaignBattles!);
+
+        cable.Delay = TimeSpan.FromSeconds(1);
+        BattleEntry.OnSinglePlayerClicked();
+        Game.PlayUntil(() =>
+            Game.OnServer(static player => player.Get<PlayerCampaignBattles>().Battles[0].Result)
+            == PlayerCampaignBattleResult.pass_campaign
+        );
+        cable.Cut();
+        Game.Play(0.5);
+        cable.Delay = default;
+        cable.Mend();
+
+        Game.PlayUntil(() => PVEManager.Progress.DueChapterRewards().First().Id == 8, "the second campaign's turn");
+
+        static void Pass(PlayerCampaignBattles records) =>
+            records.Battles.AddRange(
+                new long[] { 4, 8 }.Select(id => new PlayerCampaignBattle
+                {
+                    CampaignBattleId = id,
+                    Result = PlayerCampaignBattleResult.pass,
+                })
+            );
+    }
+
+    [Fact]
     public void A_ship_has_one_place_and_only_ships_in_port_are_offered_or_restored()
     {
         _port.Give("Mahan");
