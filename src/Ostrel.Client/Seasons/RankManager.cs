@@ -37,5 +37,12 @@ public sealed partial class RankManager
         return SeasonInstace;
     }
 
+    /// <summary>Asks how the player stands, as when an answer was lost; at the latest with the next look at the season.</summary>
+    public void Reload()
+    {
+        SeasonInstace?.RefreshAt = 0;
+        GetSeasonInstace();
+    }
+
     public bool IsRankingOpen() => SeasonInstace is { } season && season.StartAt <= Now && Now < season.EndAt;
 }

@@ -92,6 +92,19 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_leagues_reward_whose_answer_was_lost_does_not_hold_the_player()
+    {
+        Earn(merit: 4400, rewardedLevel: 12);
+        RankManager.Instance.CheckMeritUpgrade();
+        Game.OnServer(static player => player.Get<PlayerSeasonData>().RewardedMeritRank = 13);
+
+        Game.Press<MeritUpGrade>("Ok");
+        Game.Message(Constants.SeasonAlreadyRewarded).OkButton.Click();
+
+        Game.PlayUntil(() => Game.Find<MeritUpGrade>() is null);
+    }
+
+    [Fact]
     public void A_ship_that_a_league_or_a_letter_pays_again_is_marked_as_owned()
     {
         Earn(merit: 4400, rewardedLevel: 12);

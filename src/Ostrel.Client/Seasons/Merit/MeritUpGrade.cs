@@ -22,12 +22,23 @@ public sealed class MeritUpGrade : Component
         return panel;
     }
 
+    /// <summary>What the player has may have changed without this panel: when an answer was lost, or the season is over.</summary>
+    protected override void OnCreated() => this.Observe(PlayerTopics.SeasonChanged, ShowNext);
+
     private void SetData(MeritLevel level)
     {
         GameUtil.SetPlayerRankSprite(MeritIcon, level.level);
         Name.Key = level.nameKey;
         Number.Text = Localized.Text("LevelMilitary", level.level);
         Rewards.Show(Replacement.MarkReplaced(level.rewards));
+    }
+
+    private void ShowNext()
+    {
+        if (Ranks.UnclaimedLevel is { } next)
+            SetData(next);
+        else
+            Node.Destroy();
     }
 
     private void ReceiveMeritUpItems()
@@ -42,13 +53,10 @@ public sealed class MeritUpGrade : Component
                 // A push may have brought newer data in between.
                 if (Ranks.SeasonData is { } current && current.SeasonId == data.SeasonId)
                     current.RewardedMeritRank = Math.Max(current.RewardedMeritRank, level);
-                if (!this.Exists())
-                    return;
-                if (Ranks.UnclaimedLevel is { } next)
-                    SetData(next);
-                else
-                    Node.Destroy();
-            }
+                if (this.Exists())
+                    ShowNext();
+            },
+            Ranks.Reload
         );
     }
 }
