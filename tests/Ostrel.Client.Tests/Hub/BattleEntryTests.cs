@@ -48,6 +48,10 @@ public sealed class BattleEntryTests : IDisposable
 
         BuyFuelPanel tank = game.Shown<BuyFuelPanel>();
         Assert.True(game.IsOnTop(tank.BuyButton));
+        game.SetItem("diamond", 0);
+        tank.BuyButton.Click();
+        game.Message("DiamondNotEnoughTips").CancleButton.Click();
+        game.SetItem("diamond", 100);
         tank.BuyButton.Click();
         game.PlayUntil(() => game.Match is not null);
     }

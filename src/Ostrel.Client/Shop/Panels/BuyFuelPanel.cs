@@ -54,11 +54,9 @@ public sealed class BuyFuelPanel : Component
 
     private void OnBuyButtonClicked()
     {
+        // Whoever is in the queue still has to choose between filling up and leaving.
         if (!Price.CheckPurse())
-        {
-            Node.Destroy();
             return;
-        }
         long before = UserData.Instance.CurrentFuel;
         ShopGoodManager.Pay(
             Commands.Player.FillFuel,
