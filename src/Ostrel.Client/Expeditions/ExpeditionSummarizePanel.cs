@@ -21,7 +21,9 @@ public sealed class ExpeditionSummarizePanel : Component
     private static void FillCell(Node cell, PlayerItem item, bool isBigSuccess)
     {
         bool isDoubled = isBigSuccess && ItemManager.GetItemProto(item.Id) is { IsShip: false };
-        cell.Need<CaptionedItem>().Show(new PlayerItem { Id = item.Id, Value = isDoubled ? item.Value / 2 : item.Value }, delay: 0.3f);
+        if (isDoubled)
+            item.Value /= 2;
+        cell.Need<CaptionedItem>().Show(item, delay: 0.3f);
         cell.Descendant("Double")!.Active = isDoubled;
     }
 

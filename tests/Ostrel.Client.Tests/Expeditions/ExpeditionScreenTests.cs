@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.proto;
 using Ostrel.Client.Expeditions;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
@@ -66,6 +67,28 @@ public sealed class ExpeditionScreenTests : IDisposable
         Game.Play(1.5);
         Assert.True(_port.Shows("ExpeditionItem0/Collect") && _port.Shows("NorthernConvoy/Tips"));
         Assert.False(_port.Shows("IslandPatrol/Tips"));
+    }
+
+    [Fact]
+    public void A_ship_that_an_expedition_lends_is_marked_so_in_its_summary()
+    {
+        ExpeditionSummarizePanel.Show(
+            new ExpeditionyRewardResponse
+            {
+                BigSuccess = true,
+                Items =
+                {
+                    new PlayerItem
+                    {
+                        Id = PlayedPort.TypeOf("Hood").ShipProtoId,
+                        Value = 1,
+                        Duration = 3 * Constants.DayMilliSeconds,
+                    },
+                },
+            }
+        );
+        Itemicon hood = Game.Shown<ExpeditionSummarizePanel>().SummarizeExpeditionGrid.GetBelow<Itemicon>()!;
+        Assert.Equal(Localized.Text("item_lent_for", 3), hood.Mark.Node.Part<Label>("Text").Text);
     }
 
     [Fact]
