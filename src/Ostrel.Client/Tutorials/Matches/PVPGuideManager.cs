@@ -20,6 +20,7 @@ public enum PVPTipType
     waiting_time,
     load_explosive,
     load_piercing,
+    behind_on_points,
 }
 
 /// <summary>A tip, and the part of the screen that it is about.</summary>
@@ -109,6 +110,8 @@ public sealed class PVPGuideManager : Component
                 PVPTipType.kill_one => battle.Score.AllianceScore > 0,
                 PVPTipType.load_explosive => IsWorthLoading(explosive: true),
                 PVPTipType.load_piercing => IsWorthLoading(explosive: false),
+                PVPTipType.behind_on_points => GameShip.playerShip is { isSunk: false }
+                    && Engine.Current.Singles.Get<CaptureBar>()?.IsEnemyWinning == true,
                 PVPTipType.occupy => BattleDataManager.Instance?.Circles.Any(static circle => circle.Area.CapturingAlliance != 0) == true,
                 _ => true,
             };

@@ -4,9 +4,13 @@ using Orvanta.Common.proto;
 namespace Ostrel.Client.Battle;
 
 /// <summary>Both sides' capture scores and the circles. Between the server's notices the scores go on at their last rate.</summary>
+[Single]
 public sealed class CaptureBar : Component
 {
     private const int SprintRaceScore = 1000;
+
+    /// <summary>Of the score that wins. Who takes the first circle a moment before the others leads by less.</summary>
+    private const float ClearLead = 0.1f;
 
     public Sprite AllySlider = null!,
         EnemySlider = null!;
@@ -20,6 +24,9 @@ public sealed class CaptureBar : Component
 
     /// <summary>The score that wins.</summary>
     public int CaptureTotalScore { get; private set; } = 1;
+
+    /// <summary>The enemy leads clearly, and his circles bring him more than ours.</summary>
+    public bool IsEnemyWinning => _enemy.Score - _ally.Score >= ClearLead * CaptureTotalScore && _enemy.Increment > _ally.Increment;
 
     internal static bool IsSprintRace => OnlineManager.ShareManager().BattleData?.GameGo?.Channel?.GameMode == "sprint_race";
 
