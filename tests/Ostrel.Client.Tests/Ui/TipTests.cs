@@ -33,22 +33,28 @@ public class TipTests
         Assert.True(tip.Center.Length() < explained.Center.Length());
     }
 
-    [Fact]
-    public void A_mouse_that_rests_where_a_dialog_was_asks_for_no_tip_until_it_moves()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_mouse_that_rests_where_a_dialog_was_asks_for_no_tip_until_it_moves(bool isItem)
     {
         using var game = new TestGame();
+        game.Engine.Assets.Files.AddFolder(ContentFolder.Find());
         Screen screen = new Node("UI Root").Add<Screen>();
-        int told = 0;
-        Cover("Card").Add<HoverTip>().Tell = () => told++;
+        Node card = Cover("Card");
+        if (isItem)
+            card.Add<TipsShowInfo>().item = TestGame.ItemOf("gold");
+        else
+            card.Add<HoverTip>().Key = "item_gold";
         Node dialog = Cover("Dialog");
         Rest(x: 5);
 
         dialog.Destroy();
         Rest(x: 5);
-        Assert.Equal(0, told);
+        Assert.Null(screen.Node.GetBelow<Tip>());
 
         Rest(x: 9);
-        Assert.Equal(1, told);
+        Assert.NotNull(screen.Node.GetBelow<Tip>());
 
         Node Cover(string name)
         {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
@@ -12,6 +13,12 @@ public sealed class TipsShowInfo : Component
     /// <summary>Counts the times that the mouse came or left, so that only the latest wait shows the tip.</summary>
     private int _visit;
     private bool _isTelling;
+    private TouchArea _touch = null!;
+
+    /// <summary>
+    /// Where the mouse lay when the widget came to light under it, as a reward does after a battle: it asks nothing until it moves.
+    /// </summary>
+    private Vector2 _idleAt;
 
     public Item? item { get; set; }
 
@@ -26,11 +33,19 @@ public sealed class TipsShowInfo : Component
 
     protected override void OnCreated()
     {
-        TouchArea touch = Node.GetOrAdd<TouchArea>();
-        touch.Pressed.Add(OnPressed);
-        touch.Released.Add(Stop);
-        touch.DraggedOut.Add(Stop);
-        touch.Hovered.Add(OnHovered);
+        _touch = Node.GetOrAdd<TouchArea>();
+        _touch.Pressed.Add(OnPressed);
+        _touch.Released.Add(Stop);
+        _touch.DraggedOut.Add(Stop);
+        _touch.Hovered.Add(OnHovered);
+    }
+
+    protected override void OnShown() => _idleAt = Engine.Ui.Pointers.Last;
+
+    protected override void OnFrame()
+    {
+        if (!_touch.IsHovered)
+            _idleAt = Engine.Ui.Pointers.Last;
     }
 
     protected override void OnHidden() => Stop();
@@ -52,6 +67,7 @@ public sealed class TipsShowInfo : Component
 
     private IEnumerable<Wait> TellAfterRest(int visit)
     {
+        yield return Wait.Until(() => Engine.Ui.Pointers.Last != _idleAt);
         yield return Wait.Seconds(RestSeconds);
         if (visit == _visit)
             Tell();
