@@ -53,6 +53,30 @@ public sealed class LessonTests
     }
 
     [Fact]
+    public void Who_has_passed_the_ring_is_shown_the_key_that_turns_back_to_it()
+    {
+        using var pupil = new Pupil(GameShip.GameShipType.Destroyer);
+        pupil.LearnUntil(() => pupil.Lesson.Screen.Line == "lesson_turn", seconds: 60);
+        Assert.Equal("RightButton", pupil.Lesson.Screen.ButtonClickTip.Control?.Node.Name);
+        Node own = pupil.Battle.Own.Node;
+        own.Need<GameShipRemote>().Place(own.Position, own.Rotation * Angles.ToRotation(0, 130));
+        pupil.Battle.Play(0.1);
+        Assert.Equal("LeftButton", pupil.Lesson.Screen.ButtonClickTip.Control?.Node.Name);
+    }
+
+    [Fact]
+    public void The_telegraph_stays_at_stop_while_the_lesson_holds_the_ship()
+    {
+        using var pupil = new Pupil(GameShip.GameShipType.Destroyer);
+        pupil.LearnUntil(() => pupil.Lesson.Screen.Line == "lesson_look_enemy", seconds: 120);
+        pupil.Engine.Input.Update([], keysDown: [Key.W]);
+        pupil.Battle.Play(0.5);
+        Assert.Equal(0, JoystickController.Own!.OrderedStall);
+        pupil.LearnUntil(() => pupil.Lesson.Screen.Line == "lesson_submarine_reach", seconds: 300);
+        pupil.LearnUntil(() => JoystickController.Own.OrderedStall > 0, seconds: 10);
+    }
+
+    [Fact]
     public void Who_creeps_up_to_the_submarine_sinks_her_too()
     {
         using var pupil = new Pupil(GameShip.GameShipType.Destroyer, TutorialChapter.anti_submarine);

@@ -99,9 +99,17 @@ public abstract partial class Lesson
         {
             _ship = ship;
             ship.HoldMove(this);
-            JoystickController.Own?.UnSafeSetStall = 0;
+            Stop();
+            GameStallSlider.On_StallChange.Add(Stop);
         }
 
-        public void Dispose() => _ship.HoldMove(this, isHeld: false);
+        public void Dispose()
+        {
+            GameStallSlider.On_StallChange.Remove(Stop);
+            _ship.HoldMove(this, isHeld: false);
+        }
+
+        /// <summary>A telegraph at full speed on a ship that lies still would look broken.</summary>
+        private static void Stop(float ordered = 0) => JoystickController.Own?.UnSafeSetStall = 0;
     }
 }

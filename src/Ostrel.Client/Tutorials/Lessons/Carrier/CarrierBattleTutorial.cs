@@ -42,7 +42,7 @@ public sealed class CarrierBattleTutorial : Lesson
     protected override IEnumerable<Wait> Open()
     {
         GameGuideManager.FinishSavePoint("CarrierGuide");
-        Own.HoldMove(this);
+        AtEnd(HoldShip().Dispose);
         yield return Wait.Until(() => Panel.planeButtons.Count > 0);
     }
 

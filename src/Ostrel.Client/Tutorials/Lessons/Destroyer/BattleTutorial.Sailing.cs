@@ -19,7 +19,7 @@ public sealed partial class BattleTutorial
         TargetArea ring = Engine.Assets.Template("Indication")!.Spawn().Need<TargetArea>();
         ring.Radius = RingRadius;
         PutRing();
-        bool isOff = false;
+        Node? turn = null;
         try
         {
             foreach (Wait wait in SailTo(ring.Node, () => ring.Contains(Own), Advise, PutRing))
@@ -35,11 +35,13 @@ public sealed partial class BattleTutorial
         void Advise()
         {
             // The words about the helm stay until the ring is reached.
-            isOff |= MathF.Abs(Angles.YawOf(Own.Node.WorldPose.ToInside(ring.Node.Position))) > OffCourse;
+            float bearing = Angles.YawOf(Own.Node.WorldPose.ToInside(ring.Node.Position));
+            if (MathF.Abs(bearing) > OffCourse)
+                turn = Helm(bearing > 0 ? "RightButton" : "LeftButton");
             if (Own.Physics.Stall <= 0)
                 Tell("lesson_ahead", Helm("ForwardButton"));
-            else if (isOff)
-                Tell("lesson_turn", Helm("RightButton"));
+            else if (turn is not null)
+                Tell("lesson_turn", turn);
             else
                 Tell("lesson_reach_ring");
         }
@@ -67,7 +69,7 @@ public sealed partial class BattleTutorial
 
     private void Tell([NameOf("text")] string line, Node? control = null)
     {
-        if (Screen.Line != line)
+        if (Screen.Line != line || Screen.ButtonClickTip.Control?.Node != control)
             Say(line, control);
     }
 }
