@@ -74,6 +74,12 @@ public sealed partial class SailorManager
     public bool Fits(PlayerSailor sailor, int position) =>
         sailor.Nation == ShipType.NationId && Careers.CanServe(sailor.SailorTitleId, GetStationByIndex(position));
 
+    /// <summary>Somebody in the barracks could take an empty station of the current ship.</summary>
+    public bool HasSpareSailor =>
+        Enumerable
+            .Range(0, ShipType.SailorStaions.Count)
+            .Any(position => SailorAt(position) is null && Ashore.Any(sailor => Fits(sailor, position)));
+
     public int SailorGridCount() => (int)VipManager.GetPrivilegeValue(PrivilegeId.MaxSailorGridCnt);
 
     public int SailorsDormitoryCount() => Ashore.Count();

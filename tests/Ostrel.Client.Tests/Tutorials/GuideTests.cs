@@ -113,6 +113,18 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_is_led_to_pay_for_recruits_while_sailors_of_his_own_could_help_out()
+    {
+        _port.SetItem("rank", 2);
+        Rise(toRank: 2);
+        _port.RelieveCrew();
+        _port.SetItem("newbie_step", long.MaxValue & ~GameGuideManager.Bit(GameGuideManager.SavePoints["SailorEliteRecruit"].order));
+        Assert.False(Manager!.IsFindGuide());
+        BarSpareSailors();
+        Game.PlayUntil(() => Manager!.Panel.IsOpen);
+    }
+
+    [Fact]
     public void The_way_to_the_lessons_is_shown_in_port_only()
     {
         FirstLessons.FinishAll();
@@ -159,6 +171,7 @@ public sealed class GuideTests : IDisposable
                 break;
             case "Recruit":
                 _port.RelieveCrew();
+                BarSpareSailors();
                 break;
             case "Lessons":
                 FirstLessons.FinishAll();
@@ -187,6 +200,13 @@ public sealed class GuideTests : IDisposable
                 break;
         }
         Game.AwaitServer();
+    }
+
+    /// <summary>Nobody in the barracks may serve on the current ship.</summary>
+    private static void BarSpareSailors()
+    {
+        foreach (PlayerSailor sailor in SailorManager.Instance.Ashore)
+            sailor.Nation = 0;
     }
 
     private void Rise(int toRank) => _port.SetItem("experience", Cache.Instance.Ranks.First(rank => rank.Level == toRank).Experience);

@@ -112,14 +112,15 @@ public sealed class StepSailor : GuideStepStartCondition
     internal static bool HasCaptain => SailorManager.Instance.GetPlayerShipFirstSailor() is { EquippedPos: 0 };
 }
 
-/// <summary>The current ship lacks sailors, and the player can pay for them.</summary>
+/// <summary>The current ship lacks sailors, nobody in the barracks could help out for free, and the player can pay for recruits.</summary>
 public sealed class StepVacancy : GuideStepStartCondition
 {
     public override bool CheckCondition() =>
         ShipInPort is { } own
         && SailorManager.FreeStations(own) is > 0 and var free
         && SailorManager.RecruitPrice(free) is var price
-        && UserData.Instance.GetItem(price.Id) >= price.Value;
+        && UserData.Instance.GetItem(price.Id) >= price.Value
+        && !SailorManager.Instance.HasSpareSailor;
 }
 
 /// <summary>An accessory lies in the box that fits the current ship.</summary>
