@@ -29,6 +29,8 @@ public sealed class RefitTests : IDisposable
         double before = UserData.GetShipBasePropertyNameDict(TypeOf("Erie"), Own("Erie"))["durability"];
         _port.Click("ShipButtons/Refit");
         _port.Click("Parts/Erie_body_2");
+        // It leads to the Albany too, which the player has.
+        Assert.Equal(Localized.Text("refit_opens", TypeOf("Sampson").Name), _port.Find("Action/Note").Need<Label>().Text);
         long price = LastNumber("Action/gold/Amount"),
             cost = LastNumber("Action/Research/Amount"),
             promised = LastNumber("Attributes/Lines/Value");

@@ -91,7 +91,9 @@ public sealed class RefitActionArea : Component
         string.Join(
             ", ",
             GameDataManager
-                .ShareManager.AllShipProtos.Where(ship => ship.UnlockInfos.Exists(info => info.UnlockByItemId == component))
+                .ShareManager.AllShipProtos.Where(ship =>
+                    ship.UnlockInfos.Exists(info => info.UnlockByItemId == component) && new ShipProgress(ship).Record is null
+                )
                 .Select(ship => ship.Name)
         );
 
