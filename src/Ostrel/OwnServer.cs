@@ -27,7 +27,8 @@ internal sealed class OwnServer : IDisposable
         yield return Wait.Until(() => _starting.IsCompleted);
         while (_starting.Exception is { } failure)
         {
-            Log.Default.Error(failure.GetBaseException());
+            // A saved game that can't be opened is no fault of the program: where that came up tells nobody anything.
+            Log.Default.Error(failure.GetBaseException() is SaveException save ? save.Message : failure.GetBaseException());
             foreach (Wait wait in Tell(() => Describe(failure.GetBaseException())))
                 yield return wait;
             _starting = Start();
