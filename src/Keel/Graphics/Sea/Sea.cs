@@ -69,9 +69,9 @@ public sealed class Sea : Component
     /// <summary>Rings and spokes of triangles between the camera and the horizon.</summary>
     public int GridResolution { get; set; } = 128;
 
-    /// <summary>How fast smoke drifts, in units a second.</summary>
+    /// <summary>How fast smoke drifts, in units a second: above the masts it blows harder than at the surface.</summary>
     internal Vector3 Breeze =>
-        new Vector3(MathF.Sin(WindYaw * Angles.ToRadians), 0, MathF.Cos(WindYaw * Angles.ToRadians)) * (WindSpeed / MetresPerUnit);
+        new Vector3(MathF.Sin(WindYaw * Angles.ToRadians), 0, MathF.Cos(WindYaw * Angles.ToRadians)) * (WindSpeed * 2 / MetresPerUnit);
 
     internal int ShapingBands => HasShortWaves ? WaveField.Shaping : WaveField.Shaping - 1;
 

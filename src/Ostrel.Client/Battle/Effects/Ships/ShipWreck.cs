@@ -30,10 +30,10 @@ public sealed class ShipWreck : ShipComponent
         float age = (float)(Engine.Time.Now - _sunkAt),
             part = age / Seconds,
             heel = Smoothing.SmoothStep(part * 1.5f),
-            plunge = Smoothing.SmoothStep(part * 1.25f - 0.25f);
-        // She settles slowly, and slides under once one end is full. A dived boat just falls.
+            plunge = Smoothing.SmoothStep(part * 1.5f - 0.12f);
+        // She settles slowly, lifts one end out of the water, and slides under once the other is full. A dived boat just falls.
         float depth =
-            Ship.Model.Box.Max.Y * 0.75f * Smoothing.SmoothStep(part * 2.2f)
+            Ship.Model.Box.Max.Y * 0.75f * Smoothing.SmoothStep(part * 1.6f)
             + Ship.ShipLength * 0.42f * MathF.Pow(part, _start.Position.Y < -1 ? 1.3f : 3.6f);
         Ship.View.Node.WorldPose = _start with
         {
@@ -50,7 +50,7 @@ public sealed class ShipWreck : ShipComponent
     private void OnShipSink()
     {
         (_start, _sunkAt) = (Ship.View.Node.WorldPose, Engine.Time.Now);
-        (_list, _trim) = (EitherWay(22, 58), EitherWay(20, 34));
+        (_list, _trim) = (EitherWay(22, 58), EitherWay(26, 42));
         Ship.View.Node.Get<ShipBobble>()?.Enabled = false;
     }
 }
