@@ -53,7 +53,7 @@ float foamCover(float amount, float streaks, vec2 point)
 #else
     float pattern = net.b * 0.55 + texture(noise, inWind.yx * 0.33).b * 0.45;
 #endif
-    float from = 0.94 - amount * 0.98;
+    float from = 0.94 - amount * 0.82;
     // Even the thickest foam keeps a grain, or it would look like paint.
     return smoothstep(from, from + 0.5, pattern) * (0.5 + 0.25 * amount + 0.25 * net.a) * min(amount * 40.0, 1.0);
 }
@@ -133,6 +133,10 @@ void main()
         spread += max(wave.w - dot(wave.xy, wave.xy), 0.0) * strength * strength * 0.5;
         breaking += wave.z * (band < 2 ? 0.8 : 0.12);
     }
+#if QUALITY > 1
+    // Close to the eye the shortest of them would be a blur: they come once more, smaller and across.
+    slope += fromBand(3, texture(waveSlope, placeInBand(3, restPoint.yx * 4.7)).xy).yx * (rough * 0.8 * smoothstep(16.0, 4.0, distance));
+#endif
     slope += wake.yz;
     vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y));
 #ifdef UNDERWATER
@@ -193,7 +197,7 @@ void main()
     vec3 body = deepColor.rgb * (sunlight * 0.55 + ambientUp.rgb * 0.6) + shallowColor.rgb * lightColor.rgb * through * 0.05 * lit;
 
     // Seen from the air the sea has hardly a sky to mirror: the marks of the wind, and slopes towards the sun, keep it alive.
-    float above = smoothstep(0.55, 0.95, facing);
+    float above = smoothstep(0.55, 0.95, eye.y);
     body *= 1.0 + above * (gust * 1.8 + clamp(dot(slope, -lightDirection.xz) * 5.0, -0.5, 0.8));
 
 #ifdef SHORE
@@ -212,6 +216,6 @@ void main()
     body += shallowColor.rgb * sunlight * crests * 0.1;
     // Thin foam lets the water through; thick foam has hollows in shadow.
     vec3 white = lightColor.rgb * (max(dot(normal, lightDirection.xyz), 0.0) * mix(0.25, 1.0, lit) * 0.21) + ambientUp.rgb * 0.26;
-    vec3 light = mix(mix(body, sky, mirrors) + shine, white * (0.7 + 0.3 * foam), foam * 0.92);
+    vec3 light = mix(mix(body, sky, mirrors) + shine, white * (0.5 + 0.5 * foam), foam * 0.92);
     result = vec4(finished(throughAir(light, fromEye)), 1.0);
 }
