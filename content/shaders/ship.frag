@@ -15,6 +15,8 @@ uniform vec4 tint = vec4(1.0);
 // How much of the pattern covers the paint.
 uniform float patternCover = 0.0;
 uniform float wear = 1.0;
+// How black the planks are burnt; the pattern has the soot of painted steel.
+uniform float charring = 0.0;
 // Plates, planks, rust and stains: one channel each, half is neutral.
 uniform sampler2D picture;
 uniform sampler2D pattern;
@@ -24,7 +26,7 @@ out vec4 result;
 void main()
 {
     float steel = step(0.6, vertexColor.a), painted = step(0.9, vertexColor.a), planks = step(0.4, vertexColor.a) - steel;
-    vec3 color = vertexColor.rgb * tint.rgb;
+    vec3 color = vertexColor.rgb * tint.rgb * (1.0 - charring * planks);
 #if QUALITY > 0
     vec4 own = texture(pattern, patternPoint);
     color = mix(color, own.rgb, own.a * patternCover * painted);

@@ -90,7 +90,7 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
             DeckPlanes = Draw("Planes", body.DrawPlanes, levels),
             Box = new Bounds(center - size / 2, center + size / 2),
             HitZones = Zones(plan, deck, top, body.FlightDeckHeight),
-            FirePoints = Fires(plan, lines),
+            FirePoints = Fires(plan, lines, body.FlightDeckHeight),
             FunnelMouths = [.. funnelMouths.Select(static mouth => mouth * Scale)],
             FlagAt = new Vector3(0, lines.Deck(-0.98f), -plan.Length * 0.485f) * Scale,
             Flag = Flag(plan, style),
@@ -187,14 +187,14 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
         ];
     }
 
-    private static Vector3[] Fires(ShipPlan plan, HullLines lines)
+    private static Vector3[] Fires(ShipPlan plan, HullLines lines, float? flightDeck)
     {
         int count = plan.Length > 150 ? 6 : 4;
         var points = new Vector3[count];
         for (int i = 0; i < count; i++)
         {
             float z = plan.Length * (0.36f - 0.74f * i / (count - 1));
-            points[i] = new Vector3((i % 2 == 0 ? 1 : -1) * plan.Beam * 0.2f, lines.DeckAt(z) + 0.5f, z) * Scale;
+            points[i] = new Vector3((i % 2 == 0 ? 1 : -1) * plan.Beam * 0.2f, (flightDeck ?? lines.DeckAt(z)) + 0.5f, z) * Scale;
         }
         return points;
     }

@@ -29,6 +29,7 @@ public sealed class ShipPatterns(ModelSheets sheets)
                 return paint
                     .Set("pattern", Texture(name))
                     .Set("patternCover", 1)
+                    .Set("charring", name.EndsWith(Destroyed, StringComparison.Ordinal) ? 0.7f : 0)
                     .Set("patternArea", new Vector4(0.97f / key.Length, 0.9f / height, 0.5f, 0.9f));
             }
         );
