@@ -66,7 +66,11 @@ public sealed class CarrierBody : IShipBody
         if (_overhang > 0)
             AngledDeck(shape);
         if (_island is not null)
-            _island.Draw(shape, new Vector3(IslandX, _deckY, _islandAt));
+            _island.Draw(
+                shape,
+                new Vector3(IslandX, _deckY, _islandAt),
+                new Tower.Floor([.. _deck.Select(p => p - new Vector2(IslandX, _islandAt))], _paint.Deck)
+            );
         Smoke(shape);
         if (shape.Detail.IsFar)
             return;
@@ -152,7 +156,7 @@ public sealed class CarrierBody : IShipBody
             shape.Quad(new(x, foot + 1.2f, z0), new(x, _deckY - 2.2f, z0), new(x, _deckY - 2.2f, z1), new(x, foot + 1.2f, z1), dark);
             shape.Quad(new(-x, foot + 1.2f, z1), new(-x, _deckY - 2.2f, z1), new(-x, _deckY - 2.2f, z0), new(-x, foot + 1.2f, z0), dark);
         }
-        WallDetails.Ports(shape, plan, _deckY - 1.5f, _paint.Glass, _paint.House.Shade(0.7f), 4.5f);
+        WallDetails.Storey(shape, _paint, plan, _ => _deckY - 3.1f, foot, _deckY - Thickness, spacing: 3.6f);
     }
 
     /// <summary>The smoke leaves through the island, or through bent pipes at the side.</summary>

@@ -56,10 +56,12 @@ public sealed class FreighterBody : IShipBody
         {
             Vector2[] plan = Outline.Round(_house.Width, _house.Length, 1.5f, 0.5f, shape.Detail.Pick(5, 3, 2));
             shape.Prism(plan, _house.Foot, _house.Top, _paint.House, _paint.SteelDeck);
-            WallDetails.Ports(shape, plan, _house.Top - 1.1f, _paint.Glass, _paint.House.Shade(0.7f));
-            WallDetails.Rail(shape, plan, _house.Top, _paint.House);
+            WallDetails.Storey(shape, _paint, plan, _ => _house.Top - 2.5f, _house.Foot, _house.Top);
+            WallDetails.RailAround(shape, plan, _house.Top, _paint.House);
         }
-        _bridge.Draw(shape, new Vector3(0, _house.Top - 0.05f, _house.To - (_bridge.Length * 0.6f)));
+        float at = _house.To - _bridge.Length * 0.6f;
+        Vector2[] roof = [.. Outline.Rectangle(_house.Width, _house.Length).Select(p => p + new Vector2(0, _house.Middle - at))];
+        _bridge.Draw(shape, new Vector3(0, _house.Top - 0.05f, at), new Tower.Floor(roof, _paint.SteelDeck));
         var funnel = new Vector3(0, _house.Top - 0.2f, _house.From + (_house.Length * 0.32f));
         float width = Lines.Beam * _funnel.Width;
         Funnels.Draw(shape, _paint, _funnel, funnel, Lines.Beam * _funnel.Height, width);

@@ -49,15 +49,37 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
     private void DrawHouse(ShapeBuilder shape, House house)
     {
         using ShapeBuilder.Frame _ = shape.At(new Vector3(0, 0, house.Middle));
-        int sides = shape.Detail.Pick(9, 4, 2);
+        int sides = shape.Detail.Pick(10, 4, 2);
         float bulge = MathF.Min(house.Width * 0.5f, house.Length * 0.3f);
-        Vector2[] plan = Outline.Round(house.Width, house.Length, bulge, bulge, sides);
-        shape.Prism(plan, house.Foot, house.Top, _paint.House, _paint.SteelDeck);
+        Vector2[] plan = Outline.Round(house.Width, house.Length, bulge, bulge, sides, Outline.PlatedRoundness);
+        shape.Walls(plan, house.Foot, house.Top, _paint.House, eaves: true);
+        shape.Plate(plan, house.Top, _paint.SteelDeck);
+        bool isUpper = layout.UpperHouses.Contains(house);
+        float? floor(Vector2 p) => FloorBeside(p + new Vector2(0, house.Middle), isUpper);
+        shape.ShadeFloor(plan, floor, isUpper ? _paint.SteelDeck : _paint.Deck);
         // A roof that stands out a little draws a line of shade along the wall.
         if (shape.Detail.IsNear)
-            shape.Prism(Outline.Grow(plan, 0.3f), house.Top - 0.16f, house.Top + 0.02f, _paint.House, _paint.SteelDeck, underside: true);
-        WallDetails.Ports(shape, plan, house.Top - 1.1f, _paint.Glass, _paint.House.Shade(0.7f));
-        WallDetails.Rail(shape, plan, house.Top, _paint.House);
+            shape.Prism(
+                Outline.Grow(plan, 0.35f),
+                house.Top - 0.16f,
+                house.Top + 0.02f,
+                _paint.House.Shade(1.2f),
+                _paint.SteelDeck,
+                underside: true
+            );
+        WallDetails.Storey(shape, _paint, plan, floor, house.Foot, house.Top);
+        WallDetails.RailAround(shape, plan, house.Top, _paint.House);
+    }
+
+    /// <summary>Height of the deck, or of the roof below an upper house, where there is any.</summary>
+    private float? FloorBeside(Vector2 point, bool onHouse)
+    {
+        if (!onHouse)
+            return MathF.Abs(point.X) < lines.DeckHalfAt(point.Y) - 0.9f ? lines.DeckAt(point.Y) : null;
+        foreach (House house in layout.Houses)
+            if (point.Y > house.From && point.Y < house.To && MathF.Abs(point.X) < house.Width / 2)
+                return house.Top + 0.02f;
+        return null;
     }
 
     /// <summary>Guns that stand higher than the floor below them need something to stand on.</summary>
@@ -71,6 +93,14 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
                 radius = mount.Gun.RingRadius * (mount.Secondary ? 0.9f : 1.04f);
             using ShapeBuilder.Frame _ = shape.At(mount.At with { Y = 0 });
             Vector2[] ring = Outline.Circle(radius, shape.Detail.Sides(18));
+            bool onHouse = mount.At.Y > deck + 1.5f;
+            var middle = new Vector2(mount.At.X, mount.At.Z);
+            shape.ShadeFloor(
+                ring,
+                p => FloorBeside(p + middle, onHouse),
+                onHouse ? _paint.SteelDeck : _paint.Deck,
+                mount.Gun.Width * 0.16f
+            );
             if (mount.At.Y > deck + 0.5f)
                 shape.Prism(ring, deck - 0.3f, mount.At.Y + 0.12f, _paint.House);
             else
@@ -104,7 +134,19 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
     }
 
     private Vector3 Stand(ShapeBuilder shape, Tower? tower, float z) =>
-        tower?.Draw(shape, new Vector3(0, layout.FloorAt(z) - 0.05f, z)) ?? new Vector3(0, layout.FloorAt(z) + 6, z);
+        tower?.Draw(shape, new Vector3(0, layout.FloorAt(z) - 0.05f, z), GroundAt(z)) ?? new Vector3(0, layout.FloorAt(z) + 6, z);
+
+    /// <summary>The house below a tower, as seen from the tower's foot.</summary>
+    private Tower.Floor GroundAt(float z)
+    {
+        foreach (House house in layout.UpperHouses.Concat(layout.Houses))
+            if (z >= house.From && z <= house.To)
+                return new Tower.Floor(
+                    [.. Outline.Rectangle(house.Width, house.Length).Select(p => p + new Vector2(0, house.Middle - z))],
+                    _paint.SteelDeck
+                );
+        return new Tower.Floor(Outline.Rectangle(lines.DeckHalfAt(z) * 2, lines.Length), _paint.Deck);
+    }
 
     private void LightBattery(ShapeBuilder shape)
     {
@@ -133,8 +175,8 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
                     DeckGear.BoatInDavits(shape, _paint, at, 6.5f, side);
                     continue;
                 }
-                DeckGear.Boat(shape, _paint, at + new Vector3(0, 0.5f, 0), 9 + lines.Beam * 0.1f, cabin: true);
-                DeckGear.Boat(shape, _paint, at + new Vector3(side * 2.6f, 0.5f, -1), 8, cabin: false);
+                DeckGear.BoatInCradle(shape, _paint, at, 9 + lines.Beam * 0.1f, cabin: true);
+                DeckGear.BoatInCradle(shape, _paint, at + new Vector3(side * 2.6f, 0, -1), 8, cabin: false);
             }
         }
     }

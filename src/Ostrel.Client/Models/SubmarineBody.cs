@@ -42,7 +42,11 @@ public sealed class SubmarineBody : IShipBody
     public void Draw(ShapeBuilder shape)
     {
         new HullBuilder(shape, Lines, _paint).Build();
-        _tower?.Draw(shape, new Vector3(0, Lines.DeckAt(_towerAt) - 0.1f, _towerAt));
+        _tower?.Draw(
+            shape,
+            new Vector3(0, Lines.DeckAt(_towerAt) - 0.1f, _towerAt),
+            new Tower.Floor(Outline.Rectangle(Lines.DeckHalfAt(_towerAt) * 2, _plan.Length), _paint.Deck)
+        );
         if (_style.Has("tanks"))
             SaddleTanks(shape);
         if (_style.Has("hangar"))

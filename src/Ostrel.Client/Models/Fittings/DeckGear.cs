@@ -7,7 +7,8 @@ namespace Ostrel.Client.Models;
 public static class DeckGear
 {
     private static readonly Paint s_canvas = new(new Color(0.62f, 0.6f, 0.54f));
-    private static readonly Paint s_timber = new(new Color(0.5f, 0.36f, 0.22f));
+    private static readonly Paint s_timber = new(new Color(0.42f, 0.38f, 0.32f));
+    private static readonly Paint s_raft = new(new Color(0.46f, 0.47f, 0.45f));
     private static readonly Paint s_chain = new(new Color(0.13f, 0.13f, 0.14f));
 
     /// <summary>An open boat, or one with a cabin.</summary>
@@ -46,13 +47,11 @@ public static class DeckGear
                 else
                     shape.Wall(low1, top1, top0, low0, hull);
             }
-            shape.Quad(
-                new(-a.X * half, a.Y * deep * 0.9f, z0),
-                new(-b.X * half, b.Y * deep * 0.9f, z1),
-                new(b.X * half, b.Y * deep * 0.9f, z1),
-                new(a.X * half, a.Y * deep * 0.9f, z0),
-                inside
-            );
+            // A cabin boat has a deck, an open one a cover that rises to a ridge amidships.
+            Vector3 middle0 = new(0, deep * (a.Y * 0.95f + Rise(i)), z0),
+                middle1 = new(0, deep * (b.Y * 0.95f + Rise(i + 1)), z1);
+            shape.Quad(new(-a.X * half, a.Y * deep * 0.95f, z0), new(-b.X * half, b.Y * deep * 0.95f, z1), middle1, middle0, inside);
+            shape.Quad(middle0, middle1, new(b.X * half, b.Y * deep * 0.95f, z1), new(a.X * half, a.Y * deep * 0.95f, z0), inside);
         }
         float stern = 0.62f * half;
         shape.Wall(
@@ -62,15 +61,31 @@ public static class DeckGear
             new(stern * 0.45f, deep * 0.1f, -length / 2),
             hull
         );
-        if (cabin)
-            shape.Block(
-                new(0, deep * 0.9f, 0),
-                new(half * 1.3f, length * 0.36f),
-                new(half * 1.1f, length * 0.28f),
-                deep * 0.95f,
-                -0.1f,
-                hull
+        if (!cabin)
+            return;
+        Vector2 below = new(half * 1.3f, length * 0.36f),
+            above = new(half * 1.1f, length * 0.28f);
+        shape.Block(new(0, deep * 0.9f, 0), below, above, deep * 0.95f, -0.1f, hull);
+        if (shape.Detail.IsNear)
+            WallDetails.Windows(
+                shape,
+                Outline.Rectangle(below.X * 0.95f, below.Y * 0.9f),
+                deep * 1.3f,
+                deep * 1.65f,
+                paint,
+                pane: 0.7f,
+                visor: 0.05f
             );
+
+        float Rise(int rib) => cabin ? 0 : 0.5f * MathF.Sin(MathF.PI * rib / 5);
+    }
+
+    /// <summary>A boat that stands on deck in its cradle.</summary>
+    public static void BoatInCradle(ShapeBuilder shape, HullPaint paint, Vector3 foot, float length, bool cabin)
+    {
+        Boat(shape, paint, foot + new Vector3(0, 0.5f, 0), length, cabin);
+        for (int end = -1; end <= 1 && shape.Detail.IsNear; end += 2)
+            shape.Box(foot + new Vector3(0, 0, end * length * 0.25f), new(length * 0.24f, 0.9f, 0.35f), paint.House.Shade(0.7f));
     }
 
     /// <summary>A boat that hangs in a pair of davits over the side.</summary>
@@ -82,7 +97,9 @@ public static class DeckGear
             Vector3 post = foot + new Vector3(-side * 0.5f, 0, end * length * 0.36f),
                 knee = post + new Vector3(0, 2.9f, 0);
             shape.Tube(post, knee, 0.11f, paint.House, 5);
-            shape.Tube(knee, knee + new Vector3(side * 1.2f, 0.55f, 0), 0.1f, paint.House, 5);
+            Vector3 head = knee + new Vector3(side * 1.2f, 0.55f, 0);
+            shape.Tube(knee, head, 0.1f, paint.House, 5);
+            shape.Line(head, head with { Y = foot.Y + 2 }, 0.05f, s_chain);
         }
     }
 
@@ -133,7 +150,7 @@ public static class DeckGear
     {
         shape.Box(at, new(0.5f, 0.1f, 1.4f), paint.Metal);
         for (int end = -1; end <= 1; end += 2)
-            shape.Tube(at + new Vector3(0, 0, end * 0.42f), at + new Vector3(0, 0.7f, end * 0.42f), 0.17f, paint.Metal, 7);
+            shape.Tube(at + new Vector3(0, 0, end * 0.42f), at + new Vector3(0, 0.7f, end * 0.42f), 0.17f, paint.Metal, 6);
     }
 
     public static void Vent(ShapeBuilder shape, HullPaint paint, Vector3 at, float height, float yaw)
@@ -158,15 +175,15 @@ public static class DeckGear
     {
         using ShapeBuilder.Frame _ = shape.At(at, yaw);
         for (int i = 0; i < count; i++)
-            shape.Prism(Outline.Round(1.5f, 2.7f, 0.6f, 0.6f, 3), i * 0.42f, i * 0.42f + 0.34f, s_canvas, s_timber.Shade(0.6f));
+            shape.Prism(Outline.Round(1.3f, 2.3f, 0.55f, 0.55f, 3), i * 0.36f, i * 0.36f + 0.3f, s_raft, s_raft.Shade(0.6f));
     }
 
     /// <summary>A reel of hawser.</summary>
     public static void Reel(ShapeBuilder shape, HullPaint paint, Vector3 at)
     {
-        shape.Tube(at + new Vector3(-0.5f, 0.5f, 0), at + new Vector3(0.5f, 0.5f, 0), 0.3f, s_canvas, 8);
+        shape.Tube(at + new Vector3(-0.5f, 0.5f, 0), at + new Vector3(0.5f, 0.5f, 0), 0.3f, s_canvas, 6, cap: false);
         for (int side = -1; side <= 1; side += 2)
-            shape.Tube(at + new Vector3(side * 0.5f, 0.5f, 0), at + new Vector3(side * 0.57f, 0.5f, 0), 0.46f, paint.House, 9);
+            shape.Tube(at + new Vector3(side * 0.5f, 0.5f, 0), at + new Vector3(side * 0.57f, 0.5f, 0), 0.46f, paint.House, 7);
     }
 
     /// <summary>From the capstan to the hawse pipe.</summary>

@@ -10,7 +10,8 @@ public static class Dressing
         s_orange = new(new Color(0.85f, 0.3f, 0.1f));
     private static readonly Paint s_navy = new(new Color(0.1f, 0.14f, 0.26f)),
         s_face = new(new Color(0.72f, 0.54f, 0.42f));
-    private static readonly Paint s_cork = new(new Color(0.66f, 0.6f, 0.42f));
+    private static readonly Paint s_cork = new(new Color(0.42f, 0.44f, 0.44f)),
+        s_slats = new(new Color(0.3f, 0.31f, 0.31f));
 
     private static readonly Paint[] s_cloth =
     [
@@ -40,18 +41,47 @@ public static class Dressing
 
     /// <summary>Hangs on a wall; <paramref name="along"/> points left as seen from outside.</summary>
     public static void Lifebuoy(ShapeBuilder shape, Vector3 at, Vector3 along, Vector3 outwards) =>
-        Loop(shape, at + outwards * 0.1f, along * 0.42f, Vector3.UnitY * 0.42f, s_orange, s_white);
+        Loop(shape, at + outwards * 0.1f, along * 0.36f, Vector3.UnitY * 0.36f, s_orange, s_white);
 
-    /// <summary>The same for an oval raft.</summary>
-    public static void Raft(ShapeBuilder shape, Vector3 at, Vector3 along, Vector3 outwards) =>
-        Loop(shape, at + outwards * 0.22f, along * 1.35f, Vector3.UnitY * 0.8f, s_cork, s_cork.Shade(0.85f));
+    /// <summary>The same for an oval raft with a floor of slats.</summary>
+    public static void Raft(ShapeBuilder shape, Vector3 at, Vector3 along, Vector3 outwards)
+    {
+        const int Parts = 8;
+        const float Hole = 0.68f;
+        Vector3 left = along * 1.05f,
+            up = Vector3.UnitY * 0.55f,
+            deep = outwards * 0.34f;
+        for (int i = 0; i < Parts; i++)
+        {
+            Vector3 from = Out(i),
+                to = Out(i + 1);
+            shape.Quad(at + from, at + to, at + to + deep, at + from + deep, s_cork.Shade(0.75f));
+            shape.Quad(at + deep + from * Hole, at + deep + from, at + deep + to, at + deep + to * Hole, s_cork);
+            shape.Triangle(at + deep / 2, at + deep / 2 + from * Hole, at + deep / 2 + to * Hole, s_slats);
+        }
+
+        Vector3 Out(int part) => left * MathF.Cos(MathF.Tau * (part + 0.5f) / Parts) + up * MathF.Sin(MathF.Tau * (part + 0.5f) / Parts);
+    }
 
     public static void Sailor(ShapeBuilder shape, Vector3 foot, float yaw, bool inWhite)
     {
         using ShapeBuilder.Frame _ = shape.At(foot, yaw);
-        shape.Block(Vector3.Zero, new(0.3f, 0.2f), new(0.36f, 0.24f), 0.9f, 0, s_navy);
-        shape.Block(new(0, 0.9f, 0), new(0.42f, 0.24f), new(0.5f, 0.26f), 0.58f, 0, inWhite ? s_white : s_navy);
-        shape.Box(new(0, 1.5f, 0), new(0.2f, 0.26f, 0.22f), s_face, s_white);
+        shape.Tube(Vector3.Zero, new(0, 0.85f, 0), 0.13f, s_navy, 4, 0.18f, cap: false);
+        UpperBody(shape, inWhite ? s_white : s_navy);
+    }
+
+    /// <summary>A man behind a wall or a shield, which hides his legs.</summary>
+    public static void Gunner(ShapeBuilder shape, Vector3 foot)
+    {
+        using ShapeBuilder.Frame _ = shape.At(foot);
+        UpperBody(shape, s_navy);
+    }
+
+    private static void UpperBody(ShapeBuilder shape, Paint cloth)
+    {
+        shape.Tube(new(0, 0.82f, 0), new(0, 1.48f, 0), 0.19f, cloth, 4, 0.24f);
+        shape.Tube(new(0, 1.46f, 0), new(0, 1.68f, 0), 0.1f, s_face, 4, cap: false);
+        shape.Tube(new(0, 1.66f, 0), new(0, 1.76f, 0), 0.16f, cloth, 4);
     }
 
     private static void Loop(ShapeBuilder shape, Vector3 middle, Vector3 left, Vector3 up, Paint odd, Paint even)

@@ -21,6 +21,9 @@ public sealed record FunnelStyle
 
     public bool BlackTop { get; init; } = true;
 
+    /// <summary>Where a walk runs around it, as a part of the height; 0 for none.</summary>
+    public float Walk { get; init; } = 0.6f;
+
     public static FunnelStyle Read(ModelText t)
     {
         var d = new FunnelStyle();
@@ -33,6 +36,7 @@ public sealed record FunnelStyle
             Width = t.Number("width", d.Width),
             Trunk = t.Number("trunk", d.Trunk),
             BlackTop = !t.Has("plainTop"),
+            Walk = t.Number("walk", d.Walk),
         };
     }
 }

@@ -55,6 +55,8 @@ public static class Funnels
             return;
         Rim(shape, mouth, inside, style.Top == "cap" ? 1.16f : 1.05f, style.Top == "cap" ? 1.1f : 0.35f, new(0, height, lean), top);
         Pipes(shape, paint, foot, height, length, lean);
+        if (style.Walk > 0)
+            Walk(shape, paint, plan, new Vector3(0, height, lean) * style.Walk, width / 2, length / 2);
         if (!shape.Detail.IsNear)
             return;
         for (int i = 1; i <= 2; i++)
@@ -62,6 +64,35 @@ public static class Funnels
             using ShapeBuilder.Frame hoop = shape.At(new Vector3(0, height * (0.2f + i * 0.24f), lean * (0.2f + i * 0.24f)));
             shape.Prism(Outline.Grow(plan, 0.06f), 0, 0.14f, paint.House.Shade(0.75f));
         }
+        WallDetails.Ladder(shape, paint, new(width * 0.18f, 0, -length / 2 - 0.2f), Vector3.UnitX, height * 0.97f, lean * 0.97f);
+        for (int i = -2; i <= 2; i++)
+        {
+            // Bars over the mouth.
+            float z = i * length * 0.19f,
+                half = width * 0.46f * MathF.Sqrt(1 - i * i / 7f),
+                y = height + slant * (z / length - 0.5f) * 0.9f + 0.1f;
+            shape.Line(new(-half, y, z + lean), new(half, y, z + lean), 0.1f, s_soot);
+        }
+    }
+
+    /// <summary>Around the funnel, with searchlights where there is room for them, and sirens above.</summary>
+    private static void Walk(ShapeBuilder shape, HullPaint paint, ReadOnlySpan<Vector2> plan, Vector3 at, float half, float end)
+    {
+        bool hasLights = half > 1.6f;
+        float wide = hasLights ? 1.5f : 0.8f;
+        using ShapeBuilder.Frame _ = shape.At(at);
+        Vector2[] walk = Outline.Grow(plan, wide);
+        WallDetails.Knees(shape, plan, -0.1f, wide * 0.95f, paint.House);
+        shape.Prism(walk, -0.1f, 0.06f, paint.House.Shade(1.15f), paint.SteelDeck, underside: true);
+        WallDetails.RailAround(shape, walk, 0.06f, paint.House);
+        for (int corner = 0; corner < 4 && hasLights; corner++)
+        {
+            int side = corner % 2 * 2 - 1,
+                way = corner / 2 * 2 - 1;
+            Sensors.Searchlight(shape, paint, new(side * (half + 0.75f), 0.06f, way * end * 0.42f), side * (90 - way * 35));
+        }
+        for (int side = -1; side <= 1; side += 2)
+            shape.Tube(new(side * 0.3f, 1.6f, end + 0.3f), new(side * 0.3f, 2, end + 0.95f), 0.08f, paint.Metal, 6, 0.22f);
     }
 
     private static void Smooth(ShapeBuilder shape, ReadOnlySpan<Vector3> lower, ReadOnlySpan<Vector3> upper, Paint paint)

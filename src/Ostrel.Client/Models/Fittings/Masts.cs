@@ -5,13 +5,35 @@ namespace Ostrel.Client.Models;
 
 public static class Masts
 {
+    private static readonly Paint s_rope = new(new Color(0.3f, 0.31f, 0.33f));
+
     /// <summary>A pole with yards and a top; it leans back by <paramref name="rake"/> metres for each metre of height.</summary>
     public static void Pole(ShapeBuilder shape, HullPaint paint, Vector3 foot, float height, float rake = 0.04f, int yards = 2)
     {
         Vector3 top = foot + new Vector3(0, height, -height * rake);
         float thick = 0.12f + height * 0.008f;
         shape.Tube(foot, top, thick, paint.House, 7, thick * 0.4f);
+        if (shape.Detail.IsNear && height > 6)
+            Rigging(shape, paint, foot, top, height);
         Yards(shape, paint, foot, top, height * 0.32f, yards);
+    }
+
+    /// <summary>Stays to both sides, rungs, a lookout's place and lamps.</summary>
+    private static void Rigging(ShapeBuilder shape, HullPaint paint, Vector3 foot, Vector3 top, float height)
+    {
+        Vector3 nest = Vector3.Lerp(foot, top, 0.5f),
+            high = Vector3.Lerp(foot, top, 0.78f);
+        float spread = MathF.Min(height * 0.11f, 2);
+        for (int side = -1; side <= 1; side += 2)
+            shape.Line(high, foot + new Vector3(side * spread, 0, -spread), 0.03f, s_rope);
+        WallDetails.Ladder(shape, paint, foot + new Vector3(0, 0, -0.3f), Vector3.UnitX, height * 0.5f, (top.Z - foot.Z) * 0.5f);
+        if (height > 14)
+        {
+            shape.Turned(nest, [new(0.3f, -0.5f), new(0.75f, 0), new(0.8f, 1.05f)], paint.House, 9);
+            shape.Turned(nest, [new(0.74f, 1.05f), new(0.7f, 0.1f), new(0.05f, 0.1f)], paint.House.Shade(0.75f), 9);
+        }
+        foreach (float part in (ReadOnlySpan<float>)[0.62f, 0.7f])
+            shape.Box(Vector3.Lerp(foot, top, part) + new Vector3(0, 0, 0.25f), new(0.3f, 0.35f, 0.4f), paint.Metal);
     }
 
     /// <summary>One leg in front and two behind, joined by struts, with a pole on top.</summary>
@@ -108,9 +130,11 @@ public static class Masts
             shape.Tube(right, at, 0.04f, paint.House, 4, 0.1f, cap: false);
             if (i > 0 || !shape.Detail.IsNear)
                 continue;
-            var rope = new Paint(new Color(0.3f, 0.31f, 0.33f));
-            shape.Line(left, foot, 0.03f, rope);
-            shape.Line(right, foot, 0.03f, rope);
+            for (int rope = 1; rope <= 3; rope++)
+            {
+                shape.Line(Vector3.Lerp(at, left, rope / 3f), foot, 0.03f, s_rope);
+                shape.Line(Vector3.Lerp(at, right, rope / 3f), foot, 0.03f, s_rope);
+            }
             if (count > 1)
                 Dressing.Hoist(shape, right, foot, (int)(width * 10));
         }

@@ -32,7 +32,16 @@ public static class Sensors
         {
             Vector2[] plan = Outline.Cut(width, width * 1.05f, width * 0.22f, width * 0.12f);
             shape.Prism(plan, post, height, paint.House, narrowing: 0.9f, underside: true);
-            WallDetails.Windows(shape, plan, post + body * 0.55f, post + body * 0.75f, paint.Glass, from: width * 0.25f, pane: 0.7f);
+            WallDetails.Windows(
+                shape,
+                plan,
+                post + body * 0.55f,
+                post + body * 0.75f,
+                paint,
+                from: width * 0.25f,
+                pane: 0.7f,
+                visor: 0.16f
+            );
         }
         if (arms > 0)
         {

@@ -25,6 +25,8 @@ public sealed class GunShape
     private const float SmallestWithRoofGun = 200;
     private const int RoofGunBarrels = 4;
 
+    private static readonly Paint s_dark = new(new Color(0.05f, 0.05f, 0.055f));
+
     private readonly GunStyle _style;
     private readonly HullPaint _paint;
     private readonly float _bore;
@@ -87,12 +89,29 @@ public sealed class GunShape
                 Closed(shape);
                 break;
             case GunHousing.Casemate:
-                shape.Prism(Outline.Circle(Width * 0.62f, shape.Detail.Sides(12)), 0, Height, _paint.House);
+                Casemate(shape);
                 break;
             default:
                 Open(shape);
                 break;
         }
+    }
+
+    private void Casemate(ShapeBuilder shape)
+    {
+        Vector2[] plan = Outline.Circle(Width * 0.62f, shape.Detail.Sides(12));
+        shape.Walls(plan, 0, Height, _paint.House, eaves: true);
+        shape.Prism(Outline.Grow(plan, 0.12f), Height - 0.05f, Height + 0.08f, _paint.House, _paint.House.Shade(0.85f), underside: true);
+        float half = 0.2f + _bore * 1.5f,
+            front = Width * 0.62f + 0.02f;
+        if (shape.Detail.IsNear)
+            shape.Quad(
+                new(half, Height * 0.3f, front),
+                new(half, Height * 0.8f, front),
+                new(-half, Height * 0.8f, front),
+                new(-half, Height * 0.3f, front),
+                s_dark
+            );
     }
 
     private void Closed(ShapeBuilder shape)
@@ -122,6 +141,8 @@ public sealed class GunShape
         shape.Lid(roof, top);
         if (_style.Version > 2)
             Sensors.Radome(shape, _paint, new Vector3(0, Height * 0.96f, -Length * 0.36f), 0.35f + _bore * 1.8f);
+        if (shape.Detail.IsNear)
+            Fittings(shape, shoulder);
         if (_bore < 0.15f)
             return;
 
@@ -148,6 +169,78 @@ public sealed class GunShape
             return;
         }
         shape.Tube(new Vector3(0, Height * 0.9f, -Length * 0.12f), new Vector3(0, Height + 0.45f, -Length * 0.12f), 0.4f, _paint.House, 8);
+    }
+
+    /// <summary>The slots that the barrels rise in, hoods over the sights, ladders and a door at the back.</summary>
+    private void Fittings(ShapeBuilder shape, float shoulder)
+    {
+        float front = Length * 0.5f,
+            top = shoulder - _style.RoofFall * Height,
+            back = -Length * 0.5f;
+        for (int i = 0; i < Barrels; i++)
+        {
+            float x = Muzzle(i).X,
+                half = _bore * 1.15f;
+            Vector3 low = OnFace(Height * 0.3f),
+                high = OnFace(MathF.Min(Height * 0.82f, top - 0.08f));
+            Vector3 left = new(x - half, 0, 0),
+                right = new(x + half, 0, 0);
+            shape.Quad(low + right, high + right, high + left, low + left, s_dark);
+        }
+        for (int side = -1; side <= 1; side += 2)
+        {
+            float wall = Width * 0.49f;
+            shape.Box(
+                new(side * wall, Height * 0.5f, Length * 0.16f),
+                new(0.3f + _bore, 0.3f + _bore, 0.5f + _bore * 2),
+                _paint.House.Shade(1.1f)
+            );
+            WallDetails.Ladder(shape, _paint, new(side * (wall + 0.14f), 0.2f, -Length * 0.14f), Vector3.UnitZ, shoulder - 0.2f);
+        }
+        float door = MathF.Min(0.4f, Width * 0.12f),
+            sill = Height * 0.16f,
+            lintel = MathF.Min(sill + 1.5f, shoulder * 0.9f);
+        shape.Quad(
+            new(-door, sill, back - 0.04f),
+            new(-door, lintel, back - 0.04f),
+            new(door, lintel, back - 0.04f),
+            new(door, sill, back - 0.04f),
+            _paint.House.Shade(0.6f)
+        );
+        if (_bore > 0.18f && !_hasRoofGun)
+            RoofRail(shape);
+        for (int side = -1; side <= 1 && _bore > 0.18f; side += 2)
+            Dressing.Raft(shape, new(side * Width * 0.24f, shoulder * 0.5f, back * 0.985f), -Vector3.UnitX, -Vector3.UnitZ);
+
+        Vector3 OnFace(float y)
+        {
+            float part = (y - 0.15f) / (top - 0.15f);
+            return new Vector3(0, y, front * (1 - 0.015f * part) - _style.FaceSlope * Height * 0.7f * part + 0.04f);
+        }
+    }
+
+    /// <summary>Around the rear half of the roof, with vents and the hoods of periscopes inside it.</summary>
+    private void RoofRail(ShapeBuilder shape)
+    {
+        float x = Width * 0.36f,
+            back = -Length * 0.42f,
+            front = Length * 0.04f;
+        Vector3 a = OnRoof(-x, front),
+            b = OnRoof(-x, back),
+            c = OnRoof(x, back),
+            d = OnRoof(x, front);
+        WallDetails.Rail(shape, a, b, _paint.House);
+        WallDetails.Rail(shape, b, c, _paint.House);
+        WallDetails.Rail(shape, c, d, _paint.House);
+        for (int side = -1; side <= 1; side += 2)
+        {
+            Vector3 vent = OnRoof(side * Width * 0.13f, back * 0.82f),
+                hood = OnRoof(side * Width * 0.14f, Length * 0.2f);
+            shape.Tube(vent, vent + new Vector3(0, 0.45f, 0), 0.3f, _paint.House, 7, 0.42f);
+            shape.Box(hood, new(0.5f, 0.4f, 0.7f), _paint.House.Shade(1.1f));
+        }
+
+        Vector3 OnRoof(float across, float along) => new(across, Height * (1 - _style.RoofFall * (along / Length + 0.5f)), along);
     }
 
     private void Open(ShapeBuilder shape)

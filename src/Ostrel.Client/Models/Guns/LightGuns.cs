@@ -1,17 +1,28 @@
 using System.Numerics;
+using Keel;
 
 namespace Ostrel.Client.Models;
 
 /// <summary>The many small anti-aircraft guns: part of the ship's own mesh, since nobody sees them turn.</summary>
 public static class LightGuns
 {
-    /// <summary>One gun on a post, behind a small shield.</summary>
+    /// <summary>One gun on a post, behind a small shield, with its gunner.</summary>
     public static void Single(ShapeBuilder shape, HullPaint paint, Vector3 at, float yaw)
     {
         using ShapeBuilder.Frame _ = shape.At(at, yaw);
-        shape.Tube(Vector3.Zero, new(0, 1.1f, 0), 0.2f, paint.Metal, 6, 0.12f, cap: false);
-        shape.Line(new(0, 1.25f, -0.4f), new(0, 1.75f, 1.7f), 0.11f, paint.Metal);
-        shape.Sheet(new(0.5f, 0.9f, 0.25f), new(0.45f, 1.8f, 0.1f), new(-0.45f, 1.8f, 0.1f), new(-0.5f, 0.9f, 0.25f), paint.House);
+        shape.Tube(Vector3.Zero, new(0, 1.15f, 0), 0.34f, paint.House.Shade(0.8f), 7, 0.13f, cap: false);
+        shape.Line(new(0, 1.3f, -0.5f), new(0, 1.5f, 0.45f), 0.2f, paint.Metal);
+        shape.Line(new(0, 1.5f, 0.4f), new(0, 1.82f, 1.9f), 0.09f, paint.Metal);
+        for (int side = -1; side <= 1; side += 2)
+            shape.Sheet(
+                new(side * 0.09f, 0.95f, 0.32f),
+                new(side * 0.09f, 1.85f, 0.22f),
+                new(side * 0.62f, 1.75f, 0.02f),
+                new(side * 0.62f, 0.95f, 0.1f),
+                paint.House
+            );
+        if (shape.Detail.IsNear)
+            Dressing.Sailor(shape, new(0, 0, -0.75f), 0, inWhite: false);
     }
 
     /// <summary>Two, three or four barrels side by side, in a tub of plates.</summary>
@@ -20,23 +31,59 @@ public static class LightGuns
         using ShapeBuilder.Frame _ = shape.At(at, yaw);
         if (tub > 0)
             Tub(shape, paint, tub);
-        shape.Box(new(0, 0.1f, 0), new(1.9f, 1.2f, 1.5f), paint.Metal);
-        shape.Box(new(0, 0.7f, -0.1f), new(1 + 0.3f * barrels, 0.7f, 1.1f), paint.House.Shade(0.9f));
+        Paint steel = paint.House.Shade(0.82f);
+        float half = 0.3f + 0.17f * barrels;
+        shape.Box(new(0, 0.1f, 0), new(1.5f, 0.5f, 1.5f), steel);
+        shape.Box(new(0, 0.6f, -0.15f), new(half * 2, 0.75f, 1.1f), steel, paint.Metal);
         for (int i = 0; i < barrels; i++)
         {
-            float x = (i - (barrels - 1) / 2f) * (barrels > 2 ? 0.42f : 0.6f);
-            shape.Line(new(x, 1.3f, 0.2f), new(x, 2.15f, 2.7f), 0.14f, paint.Metal);
+            float x = (i - (barrels - 1) / 2f) * (barrels > 2 ? 0.4f : 0.55f);
+            Vector3 breech = new(x, 1.35f, -0.4f),
+                sleeve = new(x, 1.7f, 0.95f),
+                muzzle = new(x, 2.12f, 2.6f);
+            shape.Line(breech, shape.Detail.IsNear ? sleeve : muzzle, 0.19f, paint.Metal);
+            if (!shape.Detail.IsNear)
+                continue;
+            shape.Line(sleeve, muzzle, 0.1f, paint.Metal);
+            shape.Line(muzzle, muzzle + new Vector3(0, 0.06f, 0.24f), 0.2f, paint.Metal);
+        }
+        if (!shape.Detail.IsNear)
+            return;
+        for (int side = -1; side <= 1; side += 2)
+        {
+            // Cheeks, and half a shield with room for the barrels.
+            shape.Box(new(side * (half + 0.1f), 0.3f, 0), new(0.12f, 1.25f, 1.2f), paint.House);
+            shape.Sheet(
+                new(side * half * 0.9f, 0.5f, 0.85f),
+                new(side * half * 0.9f, 1.75f, 0.6f),
+                new(side * (half + 0.65f), 1.6f, 0.45f),
+                new(side * (half + 0.65f), 0.5f, 0.65f),
+                paint.House.Shade(1.1f)
+            );
+            Dressing.Gunner(shape, new(side * (half + 0.45f), 0.1f, -0.25f));
         }
     }
 
+    /// <summary>A round wall of plates with shells in racks on its inside.</summary>
     public static void Tub(ShapeBuilder shape, HullPaint paint, float radius)
     {
-        Vector2[] plan = Outline.Circle(radius, shape.Detail.Sides(14));
+        const float Height = 1.05f;
+        Vector2[] plan = Outline.Circle(radius, shape.Detail.Sides(12));
         if (!shape.Shows(radius * 2))
             return;
-        shape.Plate(plan, 0.06f, paint.SteelDeck);
-        shape.Walls(plan, -0.25f, 1.05f, paint.House);
-        Array.Reverse(plan);
-        shape.Walls(Outline.Scale(plan, 0.96f, 0.96f), 0.06f, 1.05f, paint.House.Shade(0.85f));
+        shape.Plate(plan, 0.06f, paint.SteelDeck.Shade(0.8f));
+        shape.Walls(plan, -0.25f, Height, paint.House);
+        Vector2[] inside = Outline.Scale(plan, 0.95f, 0.95f);
+        Vector3[] rim = Outline.Raise(inside, Height);
+        Array.Reverse(inside);
+        shape.Walls(inside, 0.06f, Height, paint.House.Shade(0.7f));
+        shape.Ring(Outline.Raise(plan, Height), rim, paint.House.Shade(1.25f));
+        for (int i = 0; i < 3 && shape.Detail.IsNear; i++)
+        {
+            float turn = 125 + i * 55;
+            (float sin, float cos) = MathF.SinCos(turn * Angles.ToRadians);
+            using ShapeBuilder.Frame _ = shape.At(new Vector3(sin, 0, cos) * (radius * 0.95f - 0.18f), turn);
+            shape.Box(new(0, 0.35f, 0), new(1, 0.5f, 0.26f), paint.Metal, paint.House);
+        }
     }
 }

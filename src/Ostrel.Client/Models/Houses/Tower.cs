@@ -8,6 +8,12 @@ namespace Ostrel.Client.Models;
 /// </summary>
 public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
 {
+    /// <summary>A deck or a roof that a storey stands on.</summary>
+    public readonly record struct Floor(Vector2[] Plan, Paint Paint);
+
+    /// <summary>Paint on edges is worn bright.</summary>
+    private const float EdgeShine = 1.2f;
+
     private readonly float _scale = ship.Beam / sheet.Number("beam", 30);
 
     /// <summary>Storeys grow far less than ships do: people stay the same.</summary>
@@ -18,7 +24,8 @@ public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
     public float Width { get; } = sheet.Number("width", 10) * ship.Beam / sheet.Number("beam", 30);
 
     /// <summary>Draws the tower at <paramref name="at"/> and returns the top of its mast, or else of its roof.</summary>
-    public Vector3 Draw(ShapeBuilder shape, Vector3 at)
+    /// <param name="below">As seen from the tower's foot.</param>
+    public Vector3 Draw(ShapeBuilder shape, Vector3 at, Floor below)
     {
         using ShapeBuilder.Frame _ = shape.At(at);
         float top = 0;
@@ -30,7 +37,7 @@ public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
                 continue;
             float foot = top + line.Number("up") * _rise;
             if (line.Word == "tier")
-                top = Tier(shape, roof = line, foot);
+                (top, below) = Tier(shape, roof = line, foot, below);
             else
                 Fit(shape, line, foot);
             if (line.Word is not ("pole" or "tripod" or "lattice" or "cage"))
@@ -56,7 +63,7 @@ public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
         );
     }
 
-    private float Tier(ShapeBuilder shape, ModelText t, float bottom)
+    private (float Top, Floor Roof) Tier(ShapeBuilder shape, ModelText t, float bottom, Floor below)
     {
         float height = t.Number("h", 2.6f) * _rise,
             lip = t.Number("lip", 0.25f);
@@ -65,50 +72,106 @@ public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
         Vector2[] plan = Plan(shape, t, w, l);
         float top = bottom + height,
             narrowing = t.Number("narrow", 1);
-        using ShapeBuilder.Frame _ = shape.At(new Vector3(t.Number("x") * _scale, 0, t.Number("z") * _scale));
+        Vector2 at = new Vector2(t.Number("x"), t.Number("z")) * _scale;
+        using ShapeBuilder.Frame _ = shape.At(new Vector3(at.X, 0, at.Y));
         // However small its storeys are, a tower is what one knows a ship by from afar.
-        shape.Walls(plan, bottom, top, paint.House, narrowing);
+        shape.Walls(plan, bottom, top, paint.House, narrowing, eaves: lip > 0);
         shape.Plate(plan, top, paint.SteelDeck, narrowing);
-        switch (t.Text("walls"))
+        float? floor(Vector2 p) => Outline.Contains(below.Plan, p + at) ? bottom : null;
+        shape.ShadeFloor(plan, floor, below.Paint);
+        bool hasWindows = t.Text("walls") == "windows";
+        float from = hasWindows ? t.Number("from", -0.2f) * l : 1e9f;
+        if (hasWindows)
+            WallDetails.Windows(shape, plan, bottom + height * 0.5f, bottom + height * 0.8f, paint, from);
+        // Nothing opens in the wall of a ship that dives.
+        if (ship.Class != ShipClass.Submarine)
         {
-            case "windows":
-                WallDetails.Windows(
-                    shape,
-                    plan,
-                    bottom + height * 0.5f,
-                    bottom + height * 0.8f,
-                    paint.Glass,
-                    from: t.Number("from", -0.2f) * l
-                );
-                break;
-            case "ports":
-                WallDetails.Ports(shape, plan, bottom + height * 0.6f, paint.Glass, paint.House.Shade(0.7f));
-                break;
+            if (narrowing == 1)
+                WallDetails.Storey(shape, paint, plan, floor, bottom, top, before: from);
+            else
+                Flights(shape, plan, bottom, top, narrowing);
         }
         if (narrowing < 1)
             plan = Outline.Scale(plan, narrowing, narrowing);
+        float roof = lip > 0 ? top + 0.12f : top;
         if (lip > 0 && !shape.Detail.IsFar)
         {
-            Vector2[] edge = Outline.Grow(plan, lip);
-            shape.Prism(edge, top - 0.06f, top + 0.12f, paint.House, paint.SteelDeck, underside: true);
-            plan = edge;
+            WallDetails.Knees(shape, plan, top - 0.06f, lip, paint.House);
+            plan = Outline.Grow(plan, lip);
+            shape.Prism(plan, top - 0.06f, roof, paint.House.Shade(EdgeShine), paint.SteelDeck, underside: true);
         }
         if (t.Has("wall"))
             Bulwark(shape, plan, top + 0.12f, t.Number("wall", 1.1f));
         else if (t.Has("rail"))
-            WallDetails.Rail(shape, plan, top + 0.12f, paint.House);
-        return lip > 0 ? top + 0.12f : top;
+            WallDetails.RailAround(shape, plan, top + 0.12f, paint.House);
+        if (shape.Detail.IsNear && (t.Has("wall") || t.Has("rail")))
+            PlatformGear.Draw(shape, paint, plan, roof, t.Has("wall"), Taken(t, at));
+        return (roof, new Floor([.. plan.Select(p => p + at)], paint.SteelDeck));
     }
 
-    /// <summary>Plates around an open platform instead of a railing.</summary>
+    /// <summary>Portholes of the decks within a tall tier that grows narrower towards its top, and a ladder up its back.</summary>
+    private void Flights(ShapeBuilder shape, Vector2[] plan, float bottom, float top, float narrowing)
+    {
+        int decks = Math.Max(1, (int)((top - bottom) / 2.5f));
+        float deck = (top - bottom) / decks;
+        for (int i = 0; i < decks; i++)
+        {
+            float scale = 1 + (narrowing - 1) * (i + 0.62f) / decks;
+            WallDetails.Storey(shape, paint, Outline.Scale(plan, scale, scale), _ => null, bottom + i * deck, bottom + (i + 1) * deck);
+        }
+        float back = plan.Min(p => p.Y);
+        WallDetails.Ladder(shape, paint, new(0, bottom, back - 0.15f), Vector3.UnitX, top - bottom, back * (narrowing - 1));
+    }
+
+    /// <summary>What the sheet puts on the roof of a tier, as seen from the tier's middle.</summary>
+    private DeckSpace Taken(ModelText tier, Vector2 middle)
+    {
+        var space = new DeckSpace();
+        foreach (
+            ModelText t in sheet.Lines.SkipWhile(line => line != tier).Skip(1).Where(line => line.HoldsFor(ship.EquipmentYear, ship.Fit))
+        )
+        {
+            float x = t.Number("x") * _scale,
+                z = t.Number("z") * _scale - middle.Y,
+                half = t.Number("l", 3) * _scale / 2;
+            if (t.Word == "tier")
+            {
+                space.Block(new House(z - half, z + half, t.Number("w", 6) * _scale, 0, 0), 0);
+                break;
+            }
+            float radius = t.Word switch
+            {
+                "gun" => t.Number("tub", 2) + 0.2f,
+                "light" => 0.9f,
+                "tripod" => 0.6f,
+                _ when t.Number("up") > 2 => 0,
+                _ => t.Number("w", 1) * _scale * 0.6f,
+            };
+            space.Block(new Vector3(x - middle.X, 0, z), radius);
+            space.Block(new Vector3(-x - middle.X, 0, z), radius);
+            float spread = t.Number("spread") * _scale;
+            for (int side = -1; side <= 1 && t.Word == "tripod"; side += 2)
+                space.Block(new Vector3(side * spread, 0, z + spread * (t.Has("forward") ? 1.35f : -1.35f)), 0.5f);
+        }
+        return space;
+    }
+
+    /// <summary>Plates around an open platform instead of a railing. Their upper edge turns outwards and throws the wind over the crew.</summary>
     private void Bulwark(ShapeBuilder shape, Vector2[] plan, float bottom, float height)
     {
         if (shape.Detail.IsFar)
             return;
-        shape.Walls(plan, bottom, bottom + height, paint.House);
+        float top = bottom + height;
+        shape.Walls(plan, bottom, top, paint.House);
         Vector2[] inside = Outline.Grow(plan, -0.12f);
+        Vector3[] inner = Outline.Raise(inside, top);
         Array.Reverse(inside);
-        shape.Walls(inside, bottom, bottom + height, paint.House.Shade(0.85f));
+        shape.Walls(inside, bottom, top, paint.House.Shade(0.8f));
+        if (!shape.Detail.IsNear)
+            return;
+        Vector3[] outer = Outline.Raise(Outline.Grow(plan, 0.12f), top);
+        shape.Ring(Outline.Raise(plan, top - 0.16f), outer, paint.House);
+        shape.Ring(outer, inner, paint.House.Shade(EdgeShine));
     }
 
     private static Vector2[] Plan(ShapeBuilder shape, ModelText t, float w, float l)
@@ -116,7 +179,7 @@ public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
         int sides = shape.Detail.Pick(10, 5, 2);
         return t.Text("shape", "box") switch
         {
-            "round" => Outline.Round(w, l, t.Number("front", 0.4f) * w, t.Number("back") * w, sides),
+            "round" => Outline.Round(w, l, t.Number("front", 0.4f) * w, t.Number("back") * w, sides, Outline.PlatedRoundness),
             "drum" => Outline.Circle(w / 2, shape.Detail.Sides(16)),
             "cut" => Outline.Cut(w, l, t.Number("front", 0.25f) * w, t.Number("back") * w),
             "box" => Outline.Rectangle(w, l),
@@ -147,7 +210,7 @@ public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
                     if (t.Has("wall"))
                         Bulwark(shape, plan, 0.12f, t.Number("wall", 1.1f));
                     else
-                        WallDetails.Rail(shape, plan, 0.12f, paint.House);
+                        WallDetails.RailAround(shape, plan, 0.12f, paint.House);
                 }
                 break;
             case "block":

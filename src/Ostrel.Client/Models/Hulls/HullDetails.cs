@@ -144,7 +144,7 @@ public sealed class HullDetails(ShapeBuilder shape, HullLines lines, HullPaint p
     /// <summary>Bollards, reels, vents and hatches wherever nothing is in the way.</summary>
     private void Scatter(DeckSpace space)
     {
-        int count = (int)(lines.Length / 7);
+        int count = (int)(lines.Length / 5);
         for (int i = 0; i < count; i++)
         {
             float z = lines.Length * (0.42f - 0.87f * i / (count - 1f)),
@@ -155,12 +155,16 @@ public sealed class HullDetails(ShapeBuilder shape, HullLines lines, HullPaint p
             {
                 Vector3 outer = At(side * (edge - 0.9f), z),
                     inner = At(side * edge * 0.6f, z + 1);
-                if (i % 3 == 0 && space.Take(outer, 0.9f))
+                if (i % 5 == 0 && space.Take(outer, 0.9f))
                     DeckGear.Bollards(shape, paint, outer);
-                else if (i % 3 == 1 && space.Take(inner, 1.1f))
+                else if (i % 5 == 1 && space.Take(inner, 1.1f))
                     DeckGear.Reel(shape, paint, inner);
-                else if (space.Take(inner, 1))
+                else if (i % 5 == 2 && space.Take(inner, 1))
                     DeckGear.Vent(shape, paint, inner, 1.8f, side * 30);
+                else if (i % 5 == 3 && space.Take(outer, 0.9f))
+                    shape.Box(outer, new(0.6f, 0.9f, 1.5f), paint.House, paint.House.Shade(1.15f));
+                else if (space.Take(inner, 0.8f))
+                    shape.Tube(inner, inner + new Vector3(0, 0.55f, 0), 0.28f, paint.House, 8, 0.45f);
             }
             Vector3 middle = At(0, z - 2);
             if (i % 2 == 0 && space.Take(middle, 1.6f))

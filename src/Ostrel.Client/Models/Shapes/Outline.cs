@@ -7,6 +7,9 @@ namespace Ostrel.Client.Models;
 /// </summary>
 public static class Outline
 {
+    /// <summary>For <see cref="Round"/>: as houses on ships are.</summary>
+    public const float PlatedRoundness = 0.62f;
+
     public static Vector2[] Rectangle(float width, float length) => Cut(width, length, 0, 0);
 
     /// <summary>A rectangle whose front and back corners are cut off.</summary>
@@ -37,7 +40,8 @@ public static class Outline
     }
 
     /// <summary>Straight sides, a front and a back that bulge by so many metres; 0 leaves that end square.</summary>
-    public static Vector2[] Round(float width, float length, float front, float back, int sides = 10)
+    /// <param name="roundness">Below 1, an end is flatter in the middle and rounder at its corners, as plates are bent.</param>
+    public static Vector2[] Round(float width, float length, float front, float back, int sides = 10, float roundness = 1)
     {
         float x = width / 2,
             z = length / 2;
@@ -57,7 +61,9 @@ public static class Outline
             for (int i = 0; i <= sides; i++)
             {
                 (float sin, float cos) = MathF.SinCos(MathF.PI * i / sides);
-                points.Add(new Vector2(-end * cos * x, end * (z - bulge + sin * bulge)));
+                float across = MathF.CopySign(MathF.Pow(MathF.Abs(cos), roundness), cos),
+                    ahead = MathF.Pow(MathF.Max(sin, 0), roundness);
+                points.Add(new Vector2(-end * across * x, end * (z - bulge + ahead * bulge)));
             }
         }
     }
@@ -93,6 +99,24 @@ public static class Outline
         for (int i = 0; i < outline.Length; i++)
             scaled[i] = new Vector2(outline[i].X * x, outline[i].Y * z + shift);
         return scaled;
+    }
+
+    /// <summary>Whether a point lies within a plan, which must not be hollow.</summary>
+    public static bool Contains(ReadOnlySpan<Vector2> outline, Vector2 point)
+    {
+        for (int i = 0; i < outline.Length; i++)
+            if (Vector2.Dot(point - outline[i], Outwards(outline[i], outline[(i + 1) % outline.Length])) > 0)
+                return false;
+        return true;
+    }
+
+    /// <summary>The corners of a plan at a height.</summary>
+    public static Vector3[] Raise(ReadOnlySpan<Vector2> outline, float y)
+    {
+        var corners = new Vector3[outline.Length];
+        for (int i = 0; i < outline.Length; i++)
+            corners[i] = new Vector3(outline[i].X, y, outline[i].Y);
+        return corners;
     }
 
     /// <summary>The direction away from the plan at an edge.</summary>

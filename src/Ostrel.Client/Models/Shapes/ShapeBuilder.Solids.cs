@@ -45,10 +45,34 @@ public sealed partial class ShapeBuilder
             Underside(outline, bottom, wall.Shade(FootShade));
     }
 
-    public void Walls(ReadOnlySpan<Vector2> outline, float bottom, float top, Paint wall, float narrowing = 1, float lean = 0)
+    /// <param name="eaves">A roof stands out over them, so that they are dark at the top as well.</param>
+    public void Walls(
+        ReadOnlySpan<Vector2> outline,
+        float bottom,
+        float top,
+        Paint wall,
+        float narrowing = 1,
+        float lean = 0,
+        bool eaves = false
+    )
     {
-        uint foot = wall.Shade(FootShade).ToVertex(),
-            color = wall.ToVertex();
+        // Height, scale and shift of the plan.
+        Vector3 foot = new(bottom, 1, 0),
+            head = new(top, narrowing, lean);
+        if (!eaves || !Detail.IsNear)
+        {
+            Band(outline, foot, head, wall.Shade(FootShade), wall);
+            return;
+        }
+        var middle = Vector3.Lerp(foot, head, MathF.Max(0.5f, 1 - EavesDepth / (top - bottom)));
+        Band(outline, foot, middle, wall.Shade(FootShade), wall);
+        Band(outline, middle, head, wall, wall.Shade(EavesShade));
+    }
+
+    private void Band(ReadOnlySpan<Vector2> outline, Vector3 low, Vector3 high, Paint lower, Paint upper)
+    {
+        uint foot = lower.ToVertex(),
+            color = upper.ToVertex();
         int n = outline.Length;
         for (int i = 0; i < n; i++)
         {
@@ -59,13 +83,46 @@ public sealed partial class ShapeBuilder
                 continue;
             Vector3 atP = Soften(normal, Outline.Outwards(outline[(i + n - 1) % n], p));
             Vector3 atQ = Soften(normal, Outline.Outwards(q, outline[(i + 2) % n]));
-            int first = Add(new Vector3(q.X, bottom, q.Y), atQ, foot);
-            Add(new Vector3(q.X * narrowing, top, q.Y * narrowing + lean), atQ, color);
-            Add(new Vector3(p.X * narrowing, top, p.Y * narrowing + lean), atP, color);
-            Add(new Vector3(p.X, bottom, p.Y), atP, foot);
+            int first = Add(At(q, low), atQ, foot);
+            Add(At(q, high), atQ, color);
+            Add(At(p, high), atP, color);
+            Add(At(p, low), atP, foot);
             Index(first, first + 1, first + 2);
             Index(first, first + 2, first + 3);
         }
+
+        static Vector3 At(Vector2 p, Vector3 level) => new(p.X * level.Y, level.X, p.Y * level.Y + level.Z);
+    }
+
+    /// <summary>The shade that walls throw on the floor at their feet.</summary>
+    /// <param name="floor">How high the floor lies at a point, or nothing where there is none.</param>
+    /// <param name="reach">How far it reaches.</param>
+    public void ShadeFloor(ReadOnlySpan<Vector2> outline, Func<Vector2, float?> floor, Paint paint, float reach = 1.1f)
+    {
+        if (Detail.IsFar)
+            return;
+        uint dark = paint.Shade(NookShade).ToVertex(),
+            light = paint.ToVertex();
+        Vector2[] ends = Outline.Grow(outline, reach);
+        for (int i = 0; i < outline.Length; i++)
+        {
+            int j = (i + 1) % outline.Length;
+            if (
+                floor(outline[i]) is not { } a
+                || floor(outline[j]) is not { } b
+                || floor(ends[i]) is not { } c
+                || floor(ends[j]) is not { } d
+            )
+                continue;
+            int first = Add(At(outline[j], b), Vector3.UnitY, dark);
+            Add(At(outline[i], a), Vector3.UnitY, dark);
+            Add(At(ends[i], c), Vector3.UnitY, light);
+            Add(At(ends[j], d), Vector3.UnitY, light);
+            Index(first, first + 1, first + 2);
+            Index(first, first + 2, first + 3);
+        }
+
+        static Vector3 At(Vector2 p, float y) => new(p.X, y + 0.03f, p.Y);
     }
 
     /// <summary>A level face over a plan, seen from above. The plan must not be hollow.</summary>

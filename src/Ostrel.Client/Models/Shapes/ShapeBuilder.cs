@@ -16,6 +16,13 @@ public sealed partial class ShapeBuilder(Detail detail)
     /// <summary>Walls are darker at their feet, where less of the sky reaches them.</summary>
     private const float FootShade = 0.72f;
 
+    /// <summary>So is what lies close under a roof, by this much over so many metres.</summary>
+    private const float EavesShade = 0.55f,
+        EavesDepth = 0.7f;
+
+    /// <summary>And the floor beside a wall.</summary>
+    private const float NookShade = 0.45f;
+
     private Vertex[] _vertices = new Vertex[4096];
     private int[] _triangles = new int[8192];
     private int _vertexCount;
