@@ -100,6 +100,18 @@ public sealed class CareerTests : CrewScreen
     }
 
     [Fact]
+    public void Whoever_fetches_diamonds_for_a_sailor_finds_him_selected_when_he_comes_back()
+    {
+        Give("sailor_cole", 1);
+        PlayerSailor sailor = Select(ashore => ashore.HasTalent);
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.ShopPrefab);
+        Settle();
+        MainUISwitchContrller.Instance.Back();
+        Settle();
+        Assert.Equal(sailor, Crew.curPlayerSailor);
+    }
+
+    [Fact]
     public void A_talent_that_was_traded_over_a_dying_link_is_not_offered_for_the_old_one_again()
     {
         Game.Logged.ExpectLostLink();

@@ -13,6 +13,7 @@ public sealed class SailorPanel : Component
         JobTab = 2;
 
     private bool _isOld;
+    private PlayerShip? _ship;
 
     public EquipedSailor EquipedSailor = null!;
     public AllSailor AllSailor = null!;
@@ -65,7 +66,11 @@ public sealed class SailorPanel : Component
     protected override void OnShown()
     {
         SetState(SailorItem.ChangeState.none);
-        Crew.SelectStation(Crew.GetCurShipRedDotIndex());
+        bool isBack = MainUISwitchContrller.Instance.HasComeBack && _ship == Crew.Ship;
+        _ship = Crew.Ship;
+        // Whoever fetched diamonds for a sailor finds him selected.
+        if (!isBack || Crew.curPlayerSailor is not { HasStation: false })
+            Crew.SelectStation(isBack ? Crew.curIndex : Crew.GetCurShipRedDotIndex());
         OfferToRelieveExpired();
     }
 
