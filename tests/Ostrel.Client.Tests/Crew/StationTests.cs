@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Crew;
+using Ostrel.Server.Crew;
 
 namespace Ostrel.Client.Tests.Crew;
 
@@ -24,6 +25,18 @@ public sealed class StationTests : CrewScreen
 
         Assert.Equal((first, false), (Crew.SailorAt(0), recruit.HasStation));
         AssertSameAsServer();
+    }
+
+    [Fact]
+    public void A_recruit_who_came_over_a_dying_link_is_not_sold_a_second_time()
+    {
+        Game.Logged.ExpectLostLink();
+        Click("Relieve", "Station0", "Vacancy/Hire", "Ways/One");
+        OnlineManager.ServiceConnection.ResetConnection();
+        long ship = Crew.Ship.Id;
+        Game.OnServer(player => player.World.Get<Recruiting>().CallUp(player, ship, 0));
+
+        Game.PlayUntil(() => !Port.Shows("SailorRecruitPanel(Clone)/Confirm"));
     }
 
     [Fact]
