@@ -43,6 +43,17 @@ public sealed class ExpeditionPrepare : Component
         Bottom.RefreshShipsContainer(expedition);
     }
 
+    /// <summary>The ships may have sailed, and only the answer was lost.</summary>
+    protected override void OnCreated() =>
+        this.Observe(
+            ExpeditionManager.Changed,
+            () =>
+            {
+                if (Node.ActiveInTree && ExpeditionManager.Instance.RecordOf(_expedition) is not null)
+                    Close();
+            }
+        );
+
     protected override void OnShown() => (_formerWayBack, GameTopBar.On_LeftButtonClicked) = (GameTopBar.On_LeftButtonClicked, Close);
 
     protected override void OnHidden()

@@ -70,6 +70,16 @@ public sealed class ExpeditionScreenTests : IDisposable
     }
 
     [Fact]
+    public void Ships_that_sailed_over_a_dying_link_are_not_prepared_any_longer()
+    {
+        Game.Logged.ExpectLostLink();
+        _port.Click("ExpeditionItem0/Join");
+        OnlineManager.ServiceConnection.ResetConnection();
+        Game.OnServer(static player => player.Get<Voyages>().Running.Add(new Voyage(1, [], 0, 0, false)));
+        Game.PlayUntil(() => _port.Shows("ExpeditionItem0/Collect"));
+    }
+
+    [Fact]
     public void A_ship_that_an_expedition_lends_is_marked_so_in_its_summary()
     {
         ExpeditionSummarizePanel.Show(
