@@ -175,6 +175,10 @@ public sealed class ChartTests : IDisposable
         OpenChart();
         Choose("Flagship", "Mahan");
         Assert.Equal(("Mahan", null), Chosen(Restored()));
+        // Another player on this machine.
+        UserData.Instance.Info!.Id++;
+        Assert.Equal(UserData.Instance.EquipedShipId, Restored().Flagship!.Id);
+        UserData.Instance.Info.Id--;
         Choose("Escort", "Mahan");
         Assert.Equal((null, "Mahan"), Chosen(Lineup));
         Choose("Flagship", "Omaha");

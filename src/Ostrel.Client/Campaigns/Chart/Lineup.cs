@@ -7,7 +7,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Campaigns;
 
-/// <summary>The ships chosen for a campaign battle. The machine remembers the last flagship and escort.</summary>
+/// <summary>The ships chosen for a campaign battle. The machine remembers each player's last flagship and escort.</summary>
 public sealed class Lineup
 {
     private const string FlagshipKey = "LastSelectFlagShipId",
@@ -93,8 +93,8 @@ public sealed class Lineup
         GameTables.Catalogue.ShipsById.TryGetValue(typeId, out ShipProto? type) && Battle.IsShipTypeMatched(type.ShipType);
 
     private static long? Remembered(string key) =>
-        long.TryParse(Engine.Current.Preferences.GetText(key).Split('/')[0], out long id) ? id : null;
+        long.TryParse(Engine.Current.Preferences.GetText(OwnPreferences.Key(key)), out long id) ? id : null;
 
     private static void Remember(string key, PlayerShip? ship) =>
-        Engine.Current.Preferences.Set(key, $"{ship?.Id ?? 0}/{UserData.Instance.Info?.Id}");
+        Engine.Current.Preferences.Set(OwnPreferences.Key(key), $"{ship?.Id ?? 0}");
 }
