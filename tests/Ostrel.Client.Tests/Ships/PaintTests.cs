@@ -52,6 +52,18 @@ public sealed class PaintTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_fetches_gold_for_a_scheme_finds_it_tried_on()
+    {
+        Node menu = Open();
+        menu.Descendant("tiger")!.Need<Button>().Click();
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.ShopPrefab);
+        _port.Game.Play(seconds: 0.3);
+        MainUISwitchContrller.Instance.Back();
+        _port.Game.Play(seconds: 0.3);
+        Assert.Equal("tiger", menu.Need<PatternSelectPanel>().FocusPattern?.KeyName);
+    }
+
+    [Fact]
     public void A_link_to_refit_leaves_the_ship_her_paint()
     {
         _port.Game.PlayUntil(() => OnHull is not null);

@@ -29,7 +29,8 @@ public sealed class PatternSelectPanel : Component
         Hide = null!;
 
     private readonly List<PatternItemIcon> _icons = [];
-    private Pattern? _focused;
+    private Pattern? _focused,
+        _left;
 
     /// <summary>The scheme that is tried on; null for the plain paint.</summary>
     public Pattern? FocusPattern
@@ -52,6 +53,9 @@ public sealed class PatternSelectPanel : Component
     {
         UIBackgroundScene.Instance?.CS.SideShift = ShipShift;
         Fill();
+        // Whoever fetched gold for a scheme finds it tried on.
+        if (MainUISwitchContrller.Instance.HasComeBack && _icons.Exists(icon => icon.Pattern == _left))
+            FocusPattern = _left;
     }
 
     protected override void OnHidden()
@@ -59,7 +63,7 @@ public sealed class PatternSelectPanel : Component
         UIBackgroundScene.Instance?.CS.SideShift = 0;
         if (Engine.Singles.Get<GameManager>() is null || MainScene.Instance is null)
             return;
-        _focused = Worn;
+        (_left, _focused) = (_focused, Worn);
         PaintModel();
     }
 
