@@ -41,6 +41,18 @@ public sealed class SupplyTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_fetches_diamonds_for_a_consumable_finds_it_chosen_when_he_comes_back()
+    {
+        _port.Click("EquipedView/Supplies");
+        _port.Click("SupplyPanel(Clone)/smoke_generator_2");
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.ShopPrefab);
+        _port.Game.Play(seconds: 0.3);
+        MainUISwitchContrller.Instance.Back();
+        _port.Game.Play(seconds: 0.3);
+        Assert.Equal(Localized.Text("item_smoke_generator_2"), _port.TextOf("SupplyPanel(Clone)/Info/Name"));
+    }
+
+    [Fact]
     public void What_another_ship_has_used_up_need_not_be_bought_again()
     {
         Toggle auto = LoadLargeKit();

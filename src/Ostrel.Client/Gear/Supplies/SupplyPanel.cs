@@ -18,6 +18,9 @@ public sealed class SupplyPanel : Component
     private SupplyOffer? _chosen;
     private Item? _wanted;
 
+    /// <summary>The menu is made anew each time.</summary>
+    private static readonly LoginValue<Item?> s_left = new(null);
+
     private static PlayerShip? Ship => MainSceneData.Instance.CurrentPlayerShip;
 
     /// <summary>Chooses a consumable that the player wants to load.</summary>
@@ -33,7 +36,13 @@ public sealed class SupplyPanel : Component
         this.Observe(PlayerTopics.ItemChanged, Draw);
     }
 
-    protected override void OnShown() => InitSupplyInfo();
+    /// <summary>Whoever fetched diamonds for a consumable finds it chosen.</summary>
+    protected override void OnShown()
+    {
+        if (MainUISwitchContrller.Instance.HasComeBack)
+            _wanted = s_left.Value;
+        InitSupplyInfo();
+    }
 
     private void OnShipChange() => InitSupplyInfo();
 
@@ -77,6 +86,7 @@ public sealed class SupplyPanel : Component
     private void Choose(SupplyOffer? offer)
     {
         _chosen = offer;
+        s_left.Value = offer?.Item;
         Draw();
     }
 
