@@ -82,6 +82,13 @@ public sealed class ShipPreviewTests : IDisposable
 
         _port.AwaitShip("Hood");
         Assert.Contains("Hood", _port.ShownCards);
+
+        _port.Game.PlayUntil(() => ShopGoodManager.Instance.GetFirstRechargeGood().Count == 1);
+        ShopControl.PreviewShopGood(ShopGoodManager.Instance.GetFirstRechargeGood()[0]);
+        _port.Click("Offer/Buy");
+        _port.Game.Press<TestPaymentPanel>("Yes");
+        _port.Game.Press<ShowItemsFormBoxControl>("Ok");
+        _port.Click("ToPort");
     }
 
     [Fact]

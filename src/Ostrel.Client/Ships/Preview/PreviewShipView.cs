@@ -57,7 +57,7 @@ public sealed class PreviewShipView : Component
     {
         InitView(ship);
         _good = $"{gift.GoodId}";
-        ShowBuy(() => ShopGoodManager.Instance.FirstRequestBuyGood(gift.GoodId, ShowReturn));
+        ShowBuy(() => ShopGoodManager.Instance.FirstRequestBuyGood(gift.GoodId));
         Gifts.Show([.. gift.ItemsList.Where(entry => entry.Id != gift.ShipId)], ship, showContent);
         Restriction.Text =
             gift.Duration != GiftInfoPrototype.NoDuration ? Localized.Text("RestrictDuration", gift.Duration)
@@ -96,7 +96,8 @@ public sealed class PreviewShipView : Component
         ShowWayToPort();
     }
 
-    protected override void OnCreated() =>
+    protected override void OnCreated()
+    {
         this.Observe(
             UIBackgroundScene.ShipNotShown,
             () =>
@@ -105,6 +106,16 @@ public sealed class PreviewShipView : Component
                     Return();
             }
         );
+        // Who had to get diamonds in the shop first still wants his gift.
+        this.Observe(
+            ShopGoodManager.Bought,
+            () =>
+            {
+                if (IsShown)
+                    ShowReturn();
+            }
+        );
+    }
 
     private static string CurrencyOf(ShopGoodCostItem cost, GiftInfoPrototype gift) =>
         ItemManager.GetItemProto(cost.PriceType)?.KeyName ?? ShopGoodManager.Instance.GetGoodData(gift.GoodId)?.GetCurrency() ?? "point";
