@@ -13,6 +13,7 @@ public sealed class ShopControl : Component
     private static readonly LoginValue<string> s_leftTagName = new("");
     private static readonly LoginValue<string> s_focusGoodId = new("");
     private static readonly LoginValue<string> s_currentTag = new("");
+    private static readonly LoginValue<long> s_currentGood = new(0);
 
     /// <summary>By the key names of categories, the good that the player looked at last.</summary>
     private readonly Dictionary<string, long> _focused = [];
@@ -138,7 +139,9 @@ public sealed class ShopControl : Component
     {
         (string category, string good) = (LeftTagName, FocusGoodId);
         LeftTagName = FocusGoodId = "";
-        Open(category.Length == 0 && MainUISwitchContrller.Instance.HasComeBack ? CurrentFouceTag : category, good);
+        if (category.Length == 0 && MainUISwitchContrller.Instance.HasComeBack)
+            (category, good) = (CurrentFouceTag, $"{s_currentGood.Value}");
+        Open(category, good);
     }
 
     private void OnLanguageChanged() => SetShopCategoryFocus(CurrentFouceTag);
@@ -184,6 +187,7 @@ public sealed class ShopControl : Component
             return;
         List<GoodData> goods = category.Goods.FindAll(Shop.IsBuyable);
         GoodData? good = goods.Find(offer => offer.GoodId == _focused.GetValueOrDefault(category.KeyName)) ?? goods.FirstOrDefault();
+        s_currentGood.Value = good?.GoodId ?? 0;
         BottomPanel.Node.Active = category.ShowTemplate != ShopTemplate.Recommend;
         BottomPanel.ShowData(good, category, CanBuyInShop);
         Goods.SetFocus(good?.GoodId ?? 0);

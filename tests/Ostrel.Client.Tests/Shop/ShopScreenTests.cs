@@ -104,6 +104,12 @@ public sealed class ShopScreenTests : IDisposable
         _game.PlayUntil(() => Screen.Category?.KeyName == "buy_ship_package" && Screen.BottomPanel.Good.Name.Key == "ship_Hood");
         Assert.Equal(("", ""), (ShopControl.LeftTagName, ShopControl.FocusGoodId));
 
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.VipPrefab);
+        _game.Engine.Play(seconds: 0.1);
+        MainUISwitchContrller.Instance.Back();
+        _game.Engine.Play(seconds: 0.1);
+        Assert.Equal("ship_Hood", Screen.BottomPanel.Good.Name.Key);
+
         Screen.BottomPanel.BuyButton.Click();
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
         _game.Press<ShowItemsFormBoxControl>("Ok");

@@ -160,7 +160,7 @@ public sealed class PreviewShipView : Component
 
     private void OnClickBackToShop()
     {
-        if (_backTo == MainUIMenu.ShopPrefab)
+        if (_backTo == MainUIMenu.ShopPrefab && _good.Length > 0)
             (ShopControl.LeftTagName, ShopControl.FocusGoodId) = (ShopControl.CurrentFouceTag, _good);
         MainUISwitchContrller.Instance.ChangeMenu(_backTo!.Value, isBack: true);
     }
