@@ -88,6 +88,8 @@ public sealed class AccountLimitTests
             );
 
             Assert.Equal(isTaken ? null : Constants.PaidOrderDisabled, order.Error);
+            var gifts = new GetMallGoodsRequest { MallGoodTypes = { "first_recharge" } };
+            Assert.Equal(isTaken, player.Call<PlayerMailGoods>("Order.GetMallGoods", gifts).MailGoods.Single().IsGoodEnough);
             Assert.Equal(address == "0.0.0.0", server.Warnings.Exists(line => line.Contains("not encrypted")));
         }
         folder.Delete(recursive: true);

@@ -32,7 +32,7 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
                     SurplusBuyCnt = good.Limit < 0 ? -1 : Math.Max(0, good.Limit - Bought(player, good)),
                     BeginAt = good.Begin,
                     EndAt = good.End,
-                    IsGoodEnough = true,
+                    IsGoodEnough = settings.PlayMoney,
                 })
         );
         return standing;
