@@ -67,6 +67,23 @@ public sealed class LeaseTests : IDisposable
         Assert.False(UserData.Instance.PlayerAccessories!.Accessories[^1].IsFitted);
     }
 
+    [Fact]
+    public void A_lent_accessory_that_is_taken_off_after_its_time_is_not_offered_again()
+    {
+        _port.Game.Give("season_rudder_5", 1);
+        _port.Click("EquipedView/Fittings");
+        _port.Click("Info/Equip");
+        _port.Game.PlayUntil(() => Own("Erie")!.Fitted(AccessoryType.accessories_power) is not null);
+        _port.Game.Restart();
+        _port.Game.Clock.Skip(TimeSpan.FromDays(31));
+        _port.Game.LogIn();
+
+        _port.Click("EquipedView/Fittings");
+        _port.Confirm("gear_rentals_expired");
+        _port.Game.PlayUntil(() => Own("Erie")!.Fitted(AccessoryType.accessories_power) is null);
+        Assert.Equal((true, false), (_port.Shows("Info/Nothing"), _port.Shows("Slots/accessories_power/Tips")));
+    }
+
     /// <summary>Lends the player a ship for two hours, and fits her with an accessory of his.</summary>
     private PlayerAccessory FitOutHood()
     {

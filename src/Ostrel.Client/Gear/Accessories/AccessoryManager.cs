@@ -20,7 +20,7 @@ public static class AccessoryManager
     private static List<PlayerAccessory> All => Player.PlayerAccessories?.Accessories ?? [];
 
     public static bool IsAccessoryCanEquip(PlayerAccessory accessory, AccessoryType type, ShipProto ship) =>
-        !accessory.IsFitted && accessory.Kind.Slot == type && accessory.Kind.Fits(ship);
+        !accessory.IsFitted && accessory.Kind.Slot == type && accessory.Kind.Fits(ship) && !accessory.IsExpired;
 
     /// <summary>Whether a spare accessory fits the slot and is of higher quality than what is in it, if anything is.</summary>
     public static bool HasBetterAccessory(PlayerAccessory? fitted, AccessoryType type, ShipProto ship) =>
