@@ -76,6 +76,17 @@ public sealed class SupplyTests : IDisposable
         Assert.Equal((true, true), (auto.IsOn, Slot.AutoSupply));
     }
 
+    [Fact]
+    public void A_switch_whose_answer_was_lost_with_the_link_shows_what_the_server_has()
+    {
+        _port.Game.Logged.ExpectLostLink();
+        Toggle auto = LoadLargeKit();
+        OnlineManager.ServiceConnection.ResetConnection();
+        _port.Change("Erie", static ship => ship.ConsumeSlots[0].AutoSupply = false, tell: false);
+
+        _port.Game.PlayUntil(() => !auto.IsOn);
+    }
+
     /// <summary>To be bought again, and with none left in store. Returns the switch for that.</summary>
     private Toggle LoadLargeKit()
     {

@@ -64,6 +64,18 @@ public sealed class PaintTests : IDisposable
     }
 
     [Fact]
+    public void A_switch_whose_answer_was_lost_with_the_link_shows_what_the_server_has()
+    {
+        _port.Game.Logged.ExpectLostLink();
+        Open();
+        PatternSelectPanel menu = _port.Game.Shown<PatternSelectPanel>();
+        OnlineManager.ServiceConnection.ResetConnection();
+        _port.Change("Erie", static ship => ship.DecorationAutoSupply = true, tell: false);
+
+        _port.Game.PlayUntil(() => menu.AutoSupply.IsOn);
+    }
+
+    [Fact]
     public void A_link_to_refit_leaves_the_ship_her_paint()
     {
         _port.Game.PlayUntil(() => OnHull is not null);

@@ -46,6 +46,9 @@ public sealed class SupplyPanel : Component
 
     private void OnShipChange() => InitSupplyInfo();
 
+    /// <summary>An answer may have been lost with the link.</summary>
+    private void OnServiceConnect() => Draw();
+
     private void InitSupplyInfo()
     {
         if (Ship is not { } ship)

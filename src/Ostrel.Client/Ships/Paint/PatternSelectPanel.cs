@@ -70,6 +70,9 @@ public sealed class PatternSelectPanel : Component
     /// <summary>Also called when the model was rebuilt for a scheme, which must not lose the choice.</summary>
     private void OnShipChange() => Draw();
 
+    /// <summary>An answer may have been lost with the link.</summary>
+    private void OnServiceConnect() => Draw();
+
     private void Fill()
     {
         if (TargetShip is not { } ship)
