@@ -67,6 +67,19 @@ public sealed class ArchivesTests : IDisposable
         Assert.False(archives.Kinds.Node.Active || archives.Summary.ChangePlayerButton.Active);
     }
 
+    [Fact]
+    public void Who_comes_back_from_the_shop_finds_the_page_that_he_left()
+    {
+        Open(0).Kinds.Current = 2;
+        _port.SetItem("diamond", 0);
+        SummaryPanel.ResetData();
+        _port.Confirm("NotGoldToResetData");
+        _port.Game.PlayUntil(() => MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.ShopPrefab);
+        MainUISwitchContrller.Instance.Back();
+
+        _port.Game.PlayUntil(() => _port.Shows("LadderPage"));
+    }
+
     private ArchivesSceneControl Open(long playerId)
     {
         ArchivesSceneControl.Open(playerId);

@@ -10,8 +10,8 @@ public sealed class ArchivesSceneControl : Component
 
     private static readonly LoginValue<long> s_id = new();
 
-    /// <summary>Whose archives were shown last.</summary>
-    private static readonly LoginValue<long> s_shown = new();
+    /// <summary>Whose archives were shown last, and which page of them.</summary>
+    private static readonly LoginValue<(long Player, int Kind)> s_shown = new();
 
     public TabRow Kinds = null!;
 
@@ -53,9 +53,10 @@ public sealed class ArchivesSceneControl : Component
     {
         long own = UserData.Instance.Info!.Id;
         if (!MainUISwitchContrller.Instance.HasComeBack)
-            s_shown.Value = id == 0 ? own : id;
+            s_shown.Value = (id == 0 ? own : id, 0);
         id = 0;
-        long shown = s_shown.Value;
+        (long shown, Kinds.Current) = s_shown.Value;
+        Kinds.Changed.Add(kind => s_shown.Value = (shown, kind));
         Kinds.Node.Child(nameof(ArchievesKind.Ranking))!.Active = SeasonId != 0;
         if (shown != own)
             HideTopContainer();
