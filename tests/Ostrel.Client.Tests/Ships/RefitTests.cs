@@ -249,6 +249,17 @@ public sealed class RefitTests : IDisposable
     }
 
     [Fact]
+    public void What_the_player_has_unfolded_stays_open_when_something_arrives()
+    {
+        RefitPanel.Open(TypeOf("Erie"));
+        _port.Click("Attributes/body");
+        _port.SetItem("diamond", 1);
+        Game.Play(seconds: 0.1);
+
+        Assert.True(_port.Shows("Attributes/Lines/Value"));
+    }
+
+    [Fact]
     public void Links_open_the_tree_of_a_nation_and_the_refit_of_a_ship_with_her_skin()
     {
         ActivityLinks.Follow("ShipsTree.DE", -1);

@@ -12,6 +12,7 @@ public sealed class RatingList : Component
     private IReadOnlyList<Item> _components = [];
     private Values _values = new Dictionary<string, double>();
     private Values? _before;
+    private Item? _open;
 
     public Template Bar = null!,
         Detail = null!,
@@ -35,7 +36,9 @@ public sealed class RatingList : Component
     /// <param name="open">The component whose values are unfolded from the start.</param>
     public void Show(List<ShipRating> ratings, IReadOnlyList<Item> components, Values values, Values? before = null, Item? open = null)
     {
-        (_components, _values, _before) = (components, values, before);
+        // News about the player draws the same once more, and leaves the rows as he has unfolded them.
+        bool isSame = components.Count > 0 && components.SequenceEqual(_components) && open == _open;
+        (_components, _values, _before, _open) = (components, values, before, open);
         while (_rows.Count < ratings.Count)
             AddRow();
         foreach ((int index, (Node bar, Node detail)) in _rows.Index())
@@ -45,8 +48,10 @@ public sealed class RatingList : Component
             if (bar.Active)
                 bar.GetBelow<ShipSynthesizedAttributeBar>()!.Show(ratings[index]);
             bar.Child("Arrow")!.Active = ComponentOf(bar) is not null;
-            Unfold(bar, detail, open?.SubFamilie.KeyName == bar.Name);
+            Unfold(bar, detail, isSame ? detail.Active : open?.SubFamilie.KeyName == bar.Name);
         }
+        if (isSame)
+            return;
         View.Reset();
         Schedule(ScrollToOpenRow, after: 0.05);
     }
@@ -63,6 +68,7 @@ public sealed class RatingList : Component
     {
         Node bar = Bar.Spawn(List),
             detail = Detail.Spawn(List);
+        detail.Active = false;
         bar.Need<Button>().Clicked.Add(() => Unfold(bar, detail, !detail.Active));
         _rows.Add((bar, detail));
     }
