@@ -69,6 +69,20 @@ public sealed class ShipPreviewTests : IDisposable
     }
 
     [Fact]
+    public void A_ship_that_was_paid_over_a_dying_link_is_offered_no_more()
+    {
+        _port.Game.Logged.ExpectLostLink();
+        _port.SetItem("diamond", 50_000);
+        _port.Click("CarouselBanner/6501");
+        _port.AwaitShip("Hood");
+        OnlineManager.ServiceConnection.ResetConnection();
+        long hood = TypeOf("Hood").ShipProtoId;
+        _port.Game.OnServer(player => player.World.Get<Ostrel.Server.Ships.Shipyard>().Buy(player, hood, agreedPrice: 0));
+
+        _port.Game.PlayUntil(() => _port.Shows("ToPort"));
+    }
+
+    [Fact]
     public void A_gift_stays_on_offer_until_it_is_paid()
     {
         var gift = GiftInfoPrototype.Of(ShopGoodManager.Instance.GetGoodData(HoodOnSale)!);

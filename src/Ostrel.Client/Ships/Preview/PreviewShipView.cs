@@ -15,6 +15,9 @@ public sealed class PreviewShipView : Component
     private Action? _buy;
     private MainUIMenu? _backTo;
 
+    /// <summary>The ship that is for sale by herself; null for a gift.</summary>
+    private ShipProto? _offered;
+
     /// <summary>The id of the good that the ship is part of; empty for none.</summary>
     private string _good = "";
 
@@ -46,7 +49,7 @@ public sealed class PreviewShipView : Component
         ShipInfo.Node.Active = ship.CanBuyByDiamond;
         if (ship.CanBuyByDiamond)
             ShipInfo.SetShipInfoCon(ship);
-        _good = "";
+        (_good, _offered) = ("", null);
         ShowReturn();
         EnableBackToShop(null);
     }
@@ -73,6 +76,7 @@ public sealed class PreviewShipView : Component
     {
         if (!ship.CanBuyByDiamond || ship.NotPurchase || UserData.Instance.GetShipByProto(ship.ShipProtoId) is not null)
             return;
+        _offered = ship;
         Item currency = ItemManager.GetItemProto(ship.BuyPrice!.ItemId)!;
         ShowBuy(() => AskToBuy(ship, currency));
         Restriction.Text = Localized.Text("preview_price");
@@ -152,6 +156,13 @@ public sealed class PreviewShipView : Component
                 }
             );
         }
+    }
+
+    /// <summary>The answer to a purchase may have been lost with the link.</summary>
+    private void OnFleetChanged()
+    {
+        if (_offered is not null && UserData.Instance.GetShipByProto(_offered.ShipProtoId) is not null)
+            ShowReturn();
     }
 
     private void OnReturnClicked() => Return();
