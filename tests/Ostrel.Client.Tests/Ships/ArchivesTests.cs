@@ -35,6 +35,10 @@ public sealed class ArchivesTests : IDisposable
         SummaryPanel.ResetData();
         game.Press<Ostrel.Client.Shop.ShopGoodsBuyComfirmView>("Yes");
         game.PlayUntil(() => pages.All(figures => figures.CombatEvent.Text == "0"));
+
+        SummaryPanel.ResetData();
+        game.Press<Ostrel.Client.Shop.ShopGoodsBuyComfirmView>("Yes");
+        _port.Confirm("archives_no_battle");
         Assert.Equal(5000 - long.Parse(ClientConfig.GetValue("change_name_gold")!), UserData.Instance.GetItem("diamond"));
     }
 

@@ -50,11 +50,13 @@ public sealed class Archives(GameWorld world, SeasonOffice seasons, SeasonBoards
             },
         };
 
+    /// <exception cref="Refusal">Among others: there is nothing to delete, or no more, as when the answer was lost with the link.</exception>
     public void ResetLadder(Player player)
     {
-        player.Items.Take(FixedItemIds.Diamond, world.Tables.Number("change_name_gold"), ItemChangedReason.ReasonResetBattleData);
         long ladder = IdOf(MatchMode.Ladder);
-        player.Get<ModeTotals>().Entries.RemoveAll(entry => entry.ModeId == ladder);
+        if (player.Get<ModeTotals>().Entries.RemoveAll(entry => entry.ModeId == ladder) == 0)
+            throw new Refusal("archives_no_battle");
+        player.Items.Take(FixedItemIds.Diamond, world.Tables.Number("change_name_gold"), ItemChangedReason.ReasonResetBattleData);
         player.Get<ShipBattleDataResponse>().ShipsData.RemoveAll(ship => ship.ModeId == ladder);
     }
 
