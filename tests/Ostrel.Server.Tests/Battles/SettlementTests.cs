@@ -203,6 +203,27 @@ public sealed class SettlementTests : IDisposable
         Assert.Equal((left, _arena.Server.Id(loaded)), (player.Count(kit), _arena.ShipOf(player).ConsumeSlots[0].ConsumeItemId));
     }
 
+    [Fact]
+    public void A_supply_that_a_robot_uses_for_a_player_who_is_cut_off_costs_him_nothing()
+    {
+        (TestPlayer player, long kit) = (_arena.Server.LogIn("cut off"), _arena.Server.Id("repair_kit_2"));
+        _arena.Change(player, (owner, _) => owner.Items.Set("repair_kit_2", 1));
+        _arena.Change(player, (_, ship) => ship.ConsumeSlots[0].ConsumeItemId = kit);
+        Fighter[] fighters = _arena.Fight(Arena.Ladder, _arena.Server.LogIn("host"), player);
+        (Fighter host, Fighter lost) = (fighters[0], fighters[1]);
+        _arena.Meet(host);
+        host.Hit(lost.Enemies[0].Id, lost.Id);
+        lost.Dispose();
+        _arena.Pass(13);
+
+        host.Send(BattlePacket.UseItem, new UseItemRequest { ItemId = kit, PlayerId = lost.Id });
+        Assert.True(host.Take<UseItemResponse>(BattlePacket.UseItem).Single().Success);
+        _arena.MatchOf(player)!.WinBy(host.Id);
+        _arena.Summary(host);
+
+        Assert.Equal(1, player.Count(kit));
+    }
+
     [Theory]
     [InlineData(0, false, false, 1, "arctic_white")]
     [InlineData(Pattern.BattlesPerCoat - 1, false, false, 0, null)]

@@ -175,6 +175,8 @@ internal sealed partial class Combat
             channel.Send(sender, BattlePacket.UseItem, response);
             return;
         }
+        if (seat == sender)
+            seat.UsedSupplies.Add(request.ItemId);
         // Everybody counts the use, because any client may be given the ship next.
         channel.SendAll(BattlePacket.UseItem, response);
         Publish(seat!, change);

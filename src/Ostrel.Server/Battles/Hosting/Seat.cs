@@ -72,6 +72,9 @@ public sealed class Seat
     /// <summary>He quit while his ship was afloat, or never came.</summary>
     public bool HasDeserted { get; internal set; }
 
+    /// <summary>Ids of the supplies that his own client used. What a robot uses on his ship costs him nothing.</summary>
+    internal HashSet<long> UsedSupplies { get; } = [];
+
     internal bool MissedTheEnd { get; set; }
     internal bool HasAcknowledged { get; set; }
     internal bool HasJoined { get; set; }

@@ -5,14 +5,14 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Battles;
 
-/// <summary>A ship's first supply of each slot is free. A better one costs one item for every battle in which it is used.</summary>
+/// <summary>A ship's first supply of each slot is free. A better one costs one item for every battle in which the player uses it.</summary>
 public sealed class Supplies(GameWorld world, Outfitter outfitter)
 {
     public void UseUp(Player player, Seat seat)
     {
         long[] free = world.Harbour.InitialSupplies(seat.Type.ShipProtoId);
-        foreach ((long itemId, Orvanta.Common.Battle.PlayerItemInfo? carried) in seat.Data.ItemData.UsedItems)
-            if (carried.UsedTimes > 0 && !free.Contains(itemId) && player.Items.Count(itemId) > 0)
+        foreach (long itemId in seat.UsedSupplies)
+            if (!free.Contains(itemId) && player.Items.Count(itemId) > 0)
                 player.Items.Take(itemId, 1, ItemChangedReason.ReasonSetShipConsume);
         Restock(player, player.FindShip(seat.Ship.PlayerShipId)!);
     }
