@@ -147,8 +147,8 @@ public class SquadronTests
         Assert.Equal((Supplying, 4, spare - 4), (field.Bombers.State, field.Bombers.Data.TeamAlivePlanes, field.Garage(field.Bombers)));
 
         field.Battle.Play(field.Bombers.Data.SupplyTime - 20);
-        field.Battle.Manager.AddBuffs(field.Battle.Own.playerId, [new() { BuffStatus = BuffStatus.buff_svr_revenge, Data = { 50 } }]);
-        Assert.Equal(10, field.Battle.PlayUntil(() => field.Bombers.State == Ready), tolerance: 0.1);
+        field.Battle.Manager.AddBuffs(field.Battle.Own.playerId, [new() { BuffStatus = BuffStatus.buff_svr_revenge, Data = { 25 } }]);
+        Assert.Equal(15, field.Battle.PlayUntil(() => field.Bombers.State == Ready), tolerance: 0.1);
     }
 
     [Fact]

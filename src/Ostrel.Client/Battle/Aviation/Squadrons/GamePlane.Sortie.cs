@@ -162,12 +162,12 @@ public abstract partial class GamePlane
         StateChanged.Raise(this);
     }
 
-    /// <summary>Cuts what is left of the supply or the reload to the status's percentage.</summary>
+    /// <summary>Cuts what is left of the supply or the reload by the status's percentage, as the server does.</summary>
     private void AddBuffOnPlane(BuffStatusInfo buff)
     {
         if (State is not (PlaneState.Supplying or PlaneState.ReLoading) || buff.Data is not [var percent, ..])
             return;
-        float left = StateTimeLeft * (float)percent / 100;
+        float left = StateTimeLeft * (100 - (float)percent) / 100;
         _stateSince = Engine.Time.Now - (StateDuration - left);
         if (State == PlaneState.ReLoading)
             _reloadTimestamp = _stateSince;
