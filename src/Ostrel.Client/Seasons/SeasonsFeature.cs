@@ -17,8 +17,11 @@ public sealed class SeasonsFeature : Feature
             {
                 RankManager.Instance.CheckMeritInherit();
                 // Races begin with the game's days, as seasons do.
-                if (SprintRankManager.SeasonInstace is not null && !SprintRankManager.IsOpening())
-                    UserData.Instance.GetSprintSeason();
+                if (!SprintRankManager.IsOpening())
+                    UserData.Instance.GetSprintSeason(error: OnlineManager.LogFailure);
             }
         );
+
+    /// <summary>Merit may have been won while the link was down. At the login there is no season to ask for again yet.</summary>
+    private void OnServiceConnect() => RankManager.Instance.Reload();
 }

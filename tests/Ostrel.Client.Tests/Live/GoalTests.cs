@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Live;
+using Ostrel.Server.Battles;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.Tests;
 
@@ -8,7 +9,8 @@ namespace Ostrel.Client.Tests.Live;
 
 public sealed class GoalTests
 {
-    private const long Report = 9,
+    private const long FirstBattle = 1,
+        Report = 9,
         Muster = 100;
 
     [Fact]
@@ -129,5 +131,30 @@ public sealed class GoalTests
 
         game.PlayUntil(() => UserData.Instance.GetTask(Report)?.Status == TasksStaus.rewarded);
         Assert.Equal(gold + game.World.TaskReward("gold", Report), game.OnServer(player => player.Items["gold"]));
+    }
+
+    [Fact]
+    public void A_battle_that_ends_while_the_link_is_down_counts_for_the_tasks_in_port()
+    {
+        using var game = new PlayedGame();
+        game.Logged.ExpectLostLink();
+        // Nothing else has the tasks fetched anew, as a new rank would.
+        game.Graduate();
+        using Cable cable = game.LogInByCable();
+        game.SetItem("experience", 400_000);
+        game.PlayUntil(() => UserData.Instance.GetTask(FirstBattle)?.Status == TasksStaus.proceed);
+        Match match = game.StartMatch();
+        cable.Cut();
+        match.WinBy(game.PlayerId);
+        game.PlayUntil(() =>
+            game.OnServer(static player => player.Get<PlayerTaskInfo>().Tasks.Find(static task => task.Id == FirstBattle)!.Status)
+            == TasksStaus.finished
+        );
+        cable.Mend();
+        game.AwaitSummary(match);
+
+        GameManager.ShareManager().ReturnToPort();
+
+        game.PlayUntil(() => UserData.Instance.GetTask(FirstBattle)?.Status == TasksStaus.finished);
     }
 }

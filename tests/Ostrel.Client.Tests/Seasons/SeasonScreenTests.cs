@@ -52,6 +52,20 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
+    public void The_first_sprint_race_opens_for_a_player_who_logged_in_before_it()
+    {
+        using var game = new PlayedGame();
+        game.Clock.Skip(TimeSpan.FromDays(-4));
+        game.LogIn();
+        game.AwaitServer();
+        Assert.Null(SprintRankManager.SeasonInstace);
+
+        game.Clock.Skip(TimeSpan.FromDays(1));
+
+        game.PlayUntil(SprintRankManager.IsOpening);
+    }
+
+    [Fact]
     public void Rank_lists_show_the_player_his_place_and_who_is_on_them()
     {
         Earn(merit: 500);
@@ -102,6 +116,15 @@ public sealed class SeasonScreenTests : IDisposable
         Game.Message(Constants.SeasonAlreadyRewarded).OkButton.Click();
 
         Game.PlayUntil(() => Game.Find<MeritUpGrade>() is null);
+    }
+
+    [Fact]
+    public void Merit_that_was_won_while_the_link_was_down_counts_as_soon_as_it_is_back()
+    {
+        Game.Logged.ExpectLostLink();
+        OnlineManager.ServiceConnection.ResetConnection();
+        // Waits until the player knows of it.
+        Earn(merit: 700);
     }
 
     [Fact]

@@ -169,8 +169,6 @@ public sealed class LoginManager
             step?.Invoke(80);
             UserData.Instance.CampaignBattles = battles;
             UserData.Instance.GetSeason(_ => OnSeason(), error);
-            // Nothing waits for the race, so its failure must not end a login that has succeeded.
-            UserData.Instance.GetSprintSeason(error: OnlineManager.LogFailure);
         }
 
         void OnSeason()

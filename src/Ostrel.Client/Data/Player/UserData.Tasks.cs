@@ -21,6 +21,8 @@ public sealed partial class UserData
             AddTask(task);
     }
 
+    public void ForgetTasks() => mTasks = null;
+
     /// <summary>Adds a task, in place of one of its id.</summary>
     public void AddTask(PlayerTask task) => (mTasks ??= [])[task.Id] = task;
 

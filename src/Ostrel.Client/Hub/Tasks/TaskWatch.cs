@@ -89,9 +89,6 @@ public sealed class TaskWatch : HubPart
         RefreshMenu(achievements: true);
     }
 
-    /// <summary>Pushes that came while the link was down are lost.</summary>
-    private void OnServiceConnect() => GetPlayerTaskInfo();
-
     private void CountMinutes()
     {
         if (OnlineMinutes.Count() is not { } due)

@@ -16,4 +16,15 @@ public sealed class TasksFeature : Feature
             new(Dot, MainUIMenu.TaskPanel, () => HasReward(Page.Daily, Page.Weekly, Page.Growth)),
             new(RewardsDot, MainUIMenu.RewardPanel, () => HasReward(Page.Rewards)),
         ];
+
+    /// <summary>
+    /// Pushes that came while the link was down are lost, such as those at the end of a battle. The hub fetches tasks that are not known.
+    /// </summary>
+    public override void OnConnected()
+    {
+        if (TaskWatch.Instance is { } watch)
+            watch.GetPlayerTaskInfo();
+        else
+            UserData.Instance.ForgetTasks();
+    }
 }
