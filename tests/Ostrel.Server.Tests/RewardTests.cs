@@ -117,6 +117,7 @@ public sealed class RewardTests : IDisposable
         Assert.Single(_player.Call<GetMailEnclosuresResponse>("Mail.GetMailEnclosures", new MailIds()).EnclosureItems);
         Assert.Empty(_player.Call<GetMailEnclosuresResponse>("Mail.GetMailEnclosures", new MailIds()).OpenMails!.Ids);
         Assert.Equal(1, _player.Count(_server.Id("supply_pack")));
+        Assert.Equal(CommonErrorCode.ErrorNone, _player.Call<GetMailBodyResponse>("Mail.GetMailBody", letter.Id).Error);
         Assert.Equal(CommonErrorCode.ErrorNone, _player.Call<CommonResponse>("Mail.DeleteMails", ids).Error);
         Assert.Empty(_player.Call<MailHeadList>("Mail.GetMailHeadList").Mails);
     }

@@ -28,6 +28,9 @@ public sealed class Letter
 
     public bool IsTaken { get; set; }
 
+    /// <summary>When the player collected what was enclosed.</summary>
+    public long TakenAt { get; set; }
+
     public List<Gift> Gifts { get; set; } = [];
 
     /// <summary>Something is enclosed that the player has not collected.</summary>

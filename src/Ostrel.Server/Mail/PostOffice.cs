@@ -95,7 +95,7 @@ public sealed class PostOffice(GameWorld world)
         };
         foreach (Letter letter in Letters(player).Where(letter => letter.HoldsGifts && (ids.Count == 0 || ids.Contains(letter.Id))))
         {
-            (letter.IsTaken, letter.IsRead) = (true, true);
+            (letter.IsTaken, letter.IsRead, letter.TakenAt) = (true, true, world.Clock.UnixNow);
             reply.EnclosureItems.AddRange(world.Grants.Give(player, GiftsOf(letter), ItemChangedReason.ReasonMailTaken));
             reply.OpenMails.Ids.Add(letter.Id);
         }
@@ -130,9 +130,9 @@ public sealed class PostOffice(GameWorld world)
             Attributes = "",
         });
 
-    /// <summary>A letter does not expire before its gifts are collected.</summary>
+    /// <summary>The time of a letter with gifts begins when they are collected: the player may still want to read it.</summary>
     private long ExpiryOf(Letter letter) =>
-        (letter.HoldsGifts ? world.Clock.UnixNow : letter.SentAt) + (long)s_letterLasts.TotalMilliseconds;
+        (letter.HoldsGifts ? world.Clock.UnixNow : Math.Max(letter.SentAt, letter.TakenAt)) + (long)s_letterLasts.TotalMilliseconds;
 
     private MailHead HeadOf(Player receiver, Letter letter) =>
         new()
