@@ -147,7 +147,11 @@ public sealed class FriendTests : IDisposable
     {
         const int many = 30;
         List<long> friends = [.. Enumerable.Range(0, many).Select(number => TestPurse.OpenAccount(_anna.World, $"friend {number}"))];
-        _anna.OnServer(player => player.Get<Friendship>().Friends.AddRange(friends));
+        _anna.OnServer(player =>
+        {
+            player.Get<Friendship>().Friends.AddRange(friends);
+            player.Get<Friendship>().Lines.Add(new(friends[0], "Ahoy", SentAt: 1));
+        });
         _anna.Enter();
         FriendManager.Instance.UpdateFriendship();
         _anna.PlayUntil(() => FriendManager.Instance.GetFriendsList().Count == many);
@@ -159,6 +163,7 @@ public sealed class FriendTests : IDisposable
         Rect shown = chat.Icons.Child($"{last}")!.Need<Widget>().RectIn(column),
             view = column.Need<Widget>().Rect;
         Assert.InRange(shown.Min.Y, view.Min.Y - 1, view.Max.Y);
+        Assert.True(FriendManager.Instance.HaveNewMessage(), "the first friend's line is still to be read");
     }
 
     [Fact]

@@ -37,7 +37,7 @@ public sealed class FriendChatPanel : Component
         if (Icons.Child($"{PlayerId}") is { } selected)
             Icons.GetAbove<ScrollView>()!.Show(selected);
         Lines.Show(Friends.GetMessage(PlayerId).TakeLast(MostLines).Select(Friends.Show));
-        Friends.ReadMessage(PlayerId);
+        Schedule(ReadSelected, after: 0);
         if (PlayerId != before)
             Changed.Raise();
     }
@@ -54,6 +54,9 @@ public sealed class FriendChatPanel : Component
         ChangePlayer(PlayerId);
         Friends.UpdateFriendOnlineStatus(UpdateColumn);
     }
+
+    /// <summary>The panel opens on some friend before it hears for whom it was opened, and what that one wrote has not been seen.</summary>
+    private void ReadSelected() => Friends.ReadMessage(PlayerId);
 
     private void UpdateColumn()
     {
