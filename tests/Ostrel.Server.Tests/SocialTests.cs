@@ -65,14 +65,16 @@ public sealed class SocialTests : IDisposable
             _anna.Call<SendMessageResponse>("Friend.SendMessage", new FriendMessage { PlayerId = _ben.Id, Message = "Ahoy" }).Success
         );
         TestPlayer ben = _server.LogIn("ben");
-        Assert.Equal("Ahoy", ben.Call<PlayerFriendship>("Friend.GetFriendship", ben.Id).Messages!.Messages.Single().Message);
-        Assert.Empty(ben.Call<PlayerFriendship>("Friend.GetFriendship", ben.Id).Messages!.Messages);
+        // Once more, since the link may have swallowed the first answer.
+        Assert.Equal(["Ahoy", "Ahoy", ""], Enumerable.Range(0, 3).Select(_ => string.Concat(Lines().Select(message => message.Message))));
 
         var line = new FriendMessage { PlayerId = ben.Id, Message = "Ahoy" };
         Assert.Equal(
             ["", Constants.MessageIntervalLimited],
             Enumerable.Range(0, 2).Select(_ => _anna.Call<SendMessageResponse>("Friend.SendMessage", line).Error ?? "")
         );
+
+        List<FriendMessage> Lines() => ben.Call<PlayerFriendship>("Friend.GetFriendship", ben.Id).Messages!.Messages;
     }
 
     [Fact]

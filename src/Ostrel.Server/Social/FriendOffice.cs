@@ -22,7 +22,7 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
 
     private readonly long _gift = (long)(double)Json.Parse(world.Tables.Options["friend_gift"]!)!["item_id"]!;
 
-    /// <summary>Everything about the player's friends, with the lines that have come since he last asked.</summary>
+    /// <summary>Everything about the player's friends, with the lines that his client may not have yet.</summary>
     public PlayerFriendship Read(Player player)
     {
         Friendship mine = player.Get<Friendship>();
@@ -54,7 +54,9 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
         );
         all.OutGifts.Gifts.AddRange(mine.GiftsSent.Select(sent => new PlayerFriendGift { PlayerId = sent.Key, UpdateAt = sent.Value }));
         all.Messages.Messages.AddRange(mine.Lines.Select(MessageOf));
-        mine.Lines.Clear();
+        // Each goes out twice, since the link may swallow the first answer.
+        mine.Lines.RemoveAll(line => line.IsTold);
+        mine.Lines.ForEach(line => line.IsTold = true);
         Introduce(player, all, mine.Friends.Concat(mine.Invitations).Concat(mine.Gifts.Select(gift => gift.From)));
         return all;
     }

@@ -19,7 +19,7 @@ public sealed class Friendship
     /// <summary>When a gift went to whom.</summary>
     public Dictionary<long, long> GiftsSent { get; set; } = [];
 
-    /// <summary>Lines to the player since his client last asked for them.</summary>
+    /// <summary>Lines to the player that his client may not have yet.</summary>
     public List<Line> Lines { get; set; } = [];
 
     public sealed class Gift
@@ -31,5 +31,9 @@ public sealed class Friendship
         public bool IsTaken { get; set; }
     }
 
-    public sealed record Line(long From, string Text, long SentAt);
+    public sealed record Line(long From, string Text, long SentAt)
+    {
+        /// <summary>It has been sent in an answer to the player's client.</summary>
+        public bool IsTold { get; set; }
+    }
 }
