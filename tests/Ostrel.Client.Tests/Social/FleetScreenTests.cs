@@ -93,6 +93,25 @@ public sealed class FleetScreenTests : IDisposable
     }
 
     [Fact]
+    public void Who_never_heard_that_he_is_in_a_fleet_sees_it_when_the_link_is_back()
+    {
+        OpenFleet(_anna);
+        _anna.Press<CreateFleetPanelNew>("Create");
+        _anna.Shown<CreateFleetPanel>();
+        long fleet = Found(joins: false);
+        _anna.Enter();
+        GameManager.ShareManager().GetPlayerFleetInfo();
+        _anna.PlayUntil(() => _anna.Find<CreateFleetPanel>() is null && !_anna.Find<CreateFleetPanelNew>()!.CreateButton.Active);
+
+        _ben.Enter();
+        FleetManager.EntranceMgr(FleetManager.FleetType.ToViewFleet, fleet);
+        _ben.PlayUntil(() => _ben.Find<MyFleetPanel>() is { JoinButton.Active: true });
+        Assert.Null(_ben.Call<JoinFleetResponse>("Fleet.Join", new JoinFleetRequest { FleetId = fleet }).Error);
+        GameManager.ShareManager().GetPlayerFleetInfo();
+        _ben.PlayUntil(() => _ben.Find<MyFleetPanel>() is { JoinButton.Active: false, LeaveButton.Active: true });
+    }
+
+    [Fact]
     public void Who_is_removed_while_he_is_asked_whether_to_leave_is_asked_nothing_more()
     {
         long fleet = Found();
@@ -128,7 +147,7 @@ public sealed class FleetScreenTests : IDisposable
     }
 
     /// <summary>Anna's, with Ben looking at it as a member.</summary>
-    private long Found(long badge = 0)
+    private long Found(long badge = 0, bool joins = true)
     {
         _anna.Give("gold", _anna.World.Tables.Number("create_fleet_gold"));
         var request = new CreateFleetRequest
@@ -138,6 +157,8 @@ public sealed class FleetScreenTests : IDisposable
             StatusId = 1,
         };
         long fleet = _anna.Call<CreateFleetResponse>("Fleet.Create", request).Fleet!.Id;
+        if (!joins)
+            return fleet;
         _ben.Enter();
         FleetManager.JoinFleet(fleet);
         _ben.PlayUntil(() => UserData.Instance.FleetInfo is not null);

@@ -17,7 +17,11 @@ public sealed class CreateFleetPanel : Component
     public TabRow Status = null!;
     public PriceLabel Cost = null!;
 
-    protected override void OnCreated() => InputNotice.Limit(MostBytesOfNotice, Encoding.UTF8.GetByteCount);
+    protected override void OnCreated()
+    {
+        InputNotice.Limit(MostBytesOfNotice, Encoding.UTF8.GetByteCount);
+        this.Observe(PlayerTopics.FleetEntered, () => Node.Destroy());
+    }
 
     protected override void OnStarted()
     {

@@ -14,7 +14,11 @@ public sealed class CreateFleetPanelNew : Component
     public Label Title = null!;
     public TextInput Search = null!;
 
-    protected override void OnCreated() => this.Observe(PlayerTopics.FleetLeft, OnFleetLeft);
+    protected override void OnCreated()
+    {
+        this.Observe(PlayerTopics.FleetEntered, OnMembershipChanged);
+        this.Observe(PlayerTopics.FleetLeft, OnMembershipChanged);
+    }
 
     protected override void OnShown()
     {
@@ -24,8 +28,8 @@ public sealed class CreateFleetPanelNew : Component
         OnBtnSearch();
     }
 
-    /// <summary>Now he can found one, and join any.</summary>
-    private void OnFleetLeft()
+    /// <summary>Only who is in none can found one, and join any.</summary>
+    private void OnMembershipChanged()
     {
         if (IsShown)
             OnShown();

@@ -78,6 +78,7 @@ public sealed class MyFleetPanel : Component
     protected override void OnCreated()
     {
         this.Observe(PlayerTopics.FleetChanged, OnFleetChanged);
+        this.Observe(PlayerTopics.FleetEntered, OnFleetChanged);
         this.Observe(PlayerTopics.FleetLeft, OnFleetLeft);
     }
 
