@@ -1,7 +1,9 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
+using Ostrel.Client.Modes;
 using Ostrel.Client.Social;
+using Ostrel.Server.Captains;
 
 namespace Ostrel.Client.Tests;
 
@@ -42,5 +44,24 @@ public sealed class QuickChatTests
             [game.Engine.Texts["chat_shortcut_1"], game.Engine.Texts["chat_shortcut_3"]],
             FriendManager.Instance.GetMessage(mateId).Select(line => line.Text)
         );
+    }
+
+    [Fact]
+    public void Who_fights_beside_a_computer_captain_is_offered_no_messages_to_him()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        using ComputerCaptains captains = game.OnServer(player => player.World.Get<ComputerCaptains>());
+        captains.SignOn();
+        game.PlayUntil(() => captains.Ready.IsCompleted);
+        FriendManager.Instance.SendInvitation(captains.All[0].Id);
+        game.PlayUntil(() => FriendManager.Instance.GetFriendsList().Count > 0);
+
+        TeamManager.JumpTeamBattle(BattleModes.Ladder);
+        game.Press<TeamFriendItem>("Invite");
+        game.PlayUntil(() => TeamManager.Instance is { Mate: not null, IsReady: true });
+        game.Press<TeamPanel>("Start");
+        game.ReachFight();
+        Assert.Null(game.Find<BattleChat>());
     }
 }

@@ -14,7 +14,10 @@ public sealed class BattleChat : Component
         long me = BattleManager.Current.LocalPlayerId;
         List<BattlePlayer> players = OnlineManager.ShareManager().BattleData?.GameGo?.MatchedPlayers ?? [];
         if (BattleManager.Mode == BattleManager.BattleMode.PVP && players.Find(player => player.Id == me) is { TeamNumber: not 0 } own)
-            Panel.TeamMateId = players.Find(p => p != own && p.TeamNumber == own.TeamNumber && p.Seat?.Alliance == own.Seat?.Alliance)?.Id;
+            // A computer captain reads nothing, and sails under the id of a robot.
+            Panel.TeamMateId = players
+                .Find(p => p != own && p.Id > 0 && p.TeamNumber == own.TeamNumber && p.Seat?.Alliance == own.Seat?.Alliance)
+                ?.Id;
         Node.Active = Panel.TeamMateId is not null;
         this.Observe(FriendManager.MessageAdded, news => Show((FriendManager.Message)news[0]!));
     }
