@@ -49,12 +49,15 @@ public sealed class ModeChoiceTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_ship_is_refused_before_the_queue()
+    public void A_ship_that_is_damaged_or_away_is_refused_before_the_queue()
     {
         Open();
         _port.Change("Erie", ship => ship.RepairGold = 1);
         _port.Click("ladder/Battle");
         Game.AwaitNotice("ShipNeedRepair");
+        _port.Change("Erie", ship => (ship.RepairGold, ship.ExpeditionId) = (0, 1));
+        _port.Click("ladder/Battle");
+        Game.AwaitNotice("ShipInExpedition");
         Assert.Equal(SceneLoader.Main, SceneLoader.loadedSceneName);
     }
 

@@ -97,8 +97,8 @@ public sealed class AllBattleModeSelect : Component
         bool isRanking = currentFounceMode == BattleModes.Ranking;
         if (ship.Lock() == ShipLock.InBattle)
             GameUtil.Infor("ShipInBattleTips");
-        else if (ship.Lock() == ShipLock.NeedsRepair && BattleModes.QueueOf(currentFounceMode) is not null)
-            GameUtil.Infor("ShipNeedRepair");
+        else if (BattleModes.QueueOf(currentFounceMode) is not null && ship.Lock().TextKey() is { } reason)
+            GameUtil.Infor(reason);
         else if (isRanking && !mayBeRented && ship.ExpiredAt != 0)
             GameUtil.Infor("LocalizeString321");
         else
