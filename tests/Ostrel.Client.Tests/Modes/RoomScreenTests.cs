@@ -72,6 +72,27 @@ public sealed class RoomScreenTests : IDisposable
     }
 
     [Fact]
+    public void Who_comes_back_to_his_room_as_the_link_breaks_is_in_it_all_the_same()
+    {
+        _anna.Logged.ExpectLostLink();
+        _ben.Restart();
+        using Cable cable = _ben.LogInByCable();
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.FleetMatchPanel);
+        Meet();
+        _ben.Enter();
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.ShopPrefab);
+        _ben.AwaitServer();
+
+        cable.Delay = TimeSpan.FromMinutes(1);
+        MainUISwitchContrller.Instance.Back();
+        _ben.Play(seconds: 0.3);
+        cable.Cut();
+        cable.Delay = default;
+        cable.Mend();
+        _ben.PlayUntil(() => _ben.Find<FleetMatchPanel>() is { IsInRoom: true }, "his room");
+    }
+
+    [Fact]
     public void Strangers_in_a_room_talk_in_the_chat_of_the_world()
     {
         Meet();

@@ -82,13 +82,8 @@ public sealed class FleetMatchPanel : Component
         UserData.Instance.SendEnterSceneToServer(SceneId.MainScene);
     }
 
-    /// <summary>The server pushes the reason if he can't.</summary>
-    public void Join(ulong number) =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.GameRoom.Join,
-            new JoinRoomRequest { RoomId = number },
-            SetData
-        );
+    /// <summary>The server pushes the reason if he can't. Whoever asks twice is in the room once, so a lost answer is asked for again.</summary>
+    public void Join(ulong number) => Commands.GameRoom.Join.Read(new JoinRoomRequest { RoomId = number }, SetData);
 
     private void SetNumber(ulong number)
     {
