@@ -89,6 +89,8 @@ public sealed class BattleDisplayTests : IDisposable
                 ProjectilesContainer.Instance.PlayerHit.Raise(new PlayerHit(Ships[3], BattleMedal.BulletHitEnemy));
                 Ships[3].Hit(Own, 10, armour: BreakdownType.Breakdwon);
             }
+            // Friendly fire is no feat.
+            Ships[1].Hit(Own, 10, armour: BreakdownType.Breakdwon);
             _battle.Play(1);
         }
 

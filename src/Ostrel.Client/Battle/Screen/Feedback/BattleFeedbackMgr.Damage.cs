@@ -20,8 +20,12 @@ public sealed partial class BattleFeedbackMgr
 
     private static void OnHitDealt(DamagePacket packet, BattleManager battle)
     {
+        bool isAlly = battle.IsMyAlliance(packet.UnderAttackPlayerId);
         if (BattleManager.IsMatch)
-            AnnounceInMatch(packet, battle.GetPlayerName(packet.UnderAttackPlayerId), battle.IsMyAlliance(packet.UnderAttackPlayerId));
+            AnnounceInMatch(packet, battle.GetPlayerName(packet.UnderAttackPlayerId), isAlly);
+        // Nobody is praised for what he has done to a friend.
+        if (isAlly)
+            return;
         if (IsSevere(packet))
             Sounds.PlayBattleSFX("made_severe_damage");
         if (packet.BreakdownType == BreakdownType.Breakdwon)
