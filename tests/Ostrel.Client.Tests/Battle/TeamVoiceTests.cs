@@ -50,6 +50,16 @@ public class TeamVoiceTests
         }
         Voice(talker).OnClickMic();
         Assert.True(DevicesOf(talker).Microphone!.IsClosed);
+
+        // Whoever comes back sees who speaks, until the speaker has gone.
+        Voice(talker).OnClickMic();
+        mate.Restart();
+        mate.Rejoin();
+        HUDTitle title = mate.Battle!.GetGameShip(talker.PlayerId)!.Title();
+        mate.PlayUntil(() => title.Microphone.Active);
+        talker.Enter();
+        talker.Battle!.Leave();
+        mate.PlayUntil(() => !title.Microphone.Active);
     }
 
     [Fact]

@@ -20,6 +20,7 @@ public sealed class ShipHud : ShipComponent
     private const float SonarSignHeight = 0.5f;
 
     private Node? _sonarSign;
+    private bool _isMicOpen;
     private RunningTotal _guns,
         _secondaryGuns,
         _statuses,
@@ -59,7 +60,7 @@ public sealed class ShipHud : ShipComponent
             Title.MarkedAsLocked();
     }
 
-    public void SendSyncMic(bool isOpenMic) => identity.Send(MicCall, Target.Others, (int)Ship.Alliance, isOpenMic);
+    public void SendSyncMic(bool isOpenMic) => identity.Send(MicCall, Target.OthersSaved, (int)Ship.Alliance, isOpenMic);
 
     protected override void OnCreated()
     {
@@ -99,6 +100,8 @@ public sealed class ShipHud : ShipComponent
         Title.ShowDetails(isShown);
         ShowSonarSign(isShown && Node.Position.Y <= -SonarSignHeight);
         Title.SetBar(Ship.CurDurability, Ship.durability);
+        // While somebody else runs the ship, her player is away.
+        Title.SetVoice(_isMicOpen && identity.ownerID == Ship.playerId);
         if (GameShip.playerShip is { isSunk: false } own)
         {
             float distance = Vector3.Distance(Node.Position, own.Node.Position);
@@ -155,11 +158,7 @@ public sealed class ShipHud : ShipComponent
                 .Where(static buff => buff.Count > 0)
         );
 
-    private void SyncIsOpenMic(int alliance, bool isOpenMic)
-    {
-        if (alliance == Ship.Battle.GetMyAlliance())
-            Title?.SetVoice(isOpenMic);
-    }
+    private void SyncIsOpenMic(int alliance, bool isOpenMic) => _isMicOpen = isOpenMic && alliance == Ship.Battle.GetMyAlliance();
 
     /// <summary>Hits that follow each other closely add up.</summary>
     private struct RunningTotal
