@@ -76,9 +76,14 @@ public sealed class MatchTests : IDisposable
         Match match = _game.StartMatch();
         long lost = match.Seats.First(seat => !seat.IsPerson).Id;
         match.Sink(lost, _game.PlayerId);
+        match.Referee.Enter(match.People[0].Id, number: 1);
+        while (match.Referee.Describe(now: 0).Area[0].OWnerAlliance == 0)
+            match.Referee.Advance(seconds: 1);
 
         _game.Restart();
         Assert.Same(match, _game.Rejoin());
+        CaptureIcon circle = _game.Shown<CaptureBar>().Node.GetBelow<CaptureIcon>()!;
+        Assert.Equal(("plate-ally", false), (circle.Face.Name, circle.Effect.Node.Active));
         _game.PlayUntil(() => GameShip.playerShip is { stopMove: false });
         Assert.True(_game.Battle!.PlayerBattleDatas[lost].ShipData.IsSunk);
         Assert.Null(_game.Engine.Singles.Get<BattleLoadingScene>());

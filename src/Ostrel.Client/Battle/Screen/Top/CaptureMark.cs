@@ -14,6 +14,7 @@ public abstract class CaptureMark : Component
     public Label Label = null!;
 
     private long? _owner;
+    private bool _isFightOpen;
 
     protected CaptureCircleView Circle { get; private set; } = null!;
 
@@ -25,7 +26,7 @@ public abstract class CaptureMark : Component
     }
 
     /// <param name="isAlly">Null while nobody holds it.</param>
-    /// <param name="isNews">False for the state at the start.</param>
+    /// <param name="isNews">False for the state that a player finds at the start, or when he comes back.</param>
     protected abstract void ShowOwner(bool? isAlly, bool isNews);
 
     protected static Color ColorOf(bool? isAlly) => isAlly is { } side ? ShipSymbols.ColorOf(side) : Color.White;
@@ -36,10 +37,9 @@ public abstract class CaptureMark : Component
         Ring.Fill = taker == 0 ? 0 : Circle.Progress;
         if (taker != 0)
             Ring.Color = ColorOf(IsAlly(taker));
-        if (_owner == owner)
-            return;
-        ShowOwner(IsAlly(owner), isNews: _owner is not null);
-        _owner = owner;
+        if (_owner != owner)
+            ShowOwner(IsAlly(owner), isNews: _isFightOpen);
+        (_owner, _isFightOpen) = (owner, BattleManager.Current.GamePrepareFinished);
     }
 
     private static bool? IsAlly(long alliance) => alliance == 0 ? null : alliance == BattleManager.Current.GetMyAlliance();
