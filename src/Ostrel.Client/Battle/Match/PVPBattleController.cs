@@ -19,10 +19,14 @@ public sealed partial class PVPBattleController : Component
         ExitDelay = 3,
         QuitDelay = 0.5;
 
+    /// <summary>Seconds after which a player without a link may leave: it may never come back, and he can press nothing else.</summary>
+    private const double LinkPatience = 40;
+
     private BattleManager _battle = null!;
     private GameGo _go = null!;
     private HWSendManager? _sender;
     private PingWatch _pings = null!;
+    private ConfirmPanel? _question;
     private long _lastLeaveChannelAt;
     private bool _isEnd,
         _isExit,
@@ -88,7 +92,7 @@ public sealed partial class PVPBattleController : Component
             return;
         _isExit = _isEnd = _battle.IsBattleEnd = true;
         CloseViews();
-        Unschedule(TryReconnect);
+        StopReconnecting();
         HWManager.Disconnect();
         // A match that is cancelled before its start is still behind the loading screen.
         NotificationCenter.DefaultCenter.Announce(SceneTopics.CloseBattleLoading);
@@ -176,7 +180,7 @@ public sealed partial class PVPBattleController : Component
     private void Abandon()
     {
         _isExit = _isEnd = _battle.IsBattleEnd = true;
-        Unschedule(TryReconnect);
+        StopReconnecting();
         GameShip.playerShip?.HoldMove(this);
         HWManager.Disconnect();
         Engine.Receivers.Broadcast("SetAalwaysTouchEnabled");
@@ -222,6 +226,7 @@ public sealed partial class PVPBattleController : Component
             Exit();
             return;
         }
+        StopReconnecting();
         GameScene.Instance?.OnGameConnected(true);
         _battle.Reports.Send(_hasShips ? HawserPacket.Packet.Reconnect : HawserPacket.Packet.Connect);
     }
@@ -233,7 +238,7 @@ public sealed partial class PVPBattleController : Component
             return;
         Log.Default.Warn("Network disconnect");
         _lastLeaveChannelAt = HWManager.serverTime;
-        GameScene.Instance?.OnGameConnected(false);
+        AwaitLink();
         // The server's ticks have stopped, and at a crawl the retries would come ten times too seldom.
         _battle.StopPacing();
         Schedule(TryReconnect, after: 0, every: RetryPeriod);
@@ -246,6 +251,39 @@ public sealed partial class PVPBattleController : Component
             Exit();
         else
             HWManager.Connect(_go);
+    }
+
+    private void StopReconnecting()
+    {
+        Unschedule(TryReconnect);
+        Unschedule(AskToLeave);
+        if (_question.Exists())
+            _question.Node.Destroy();
+    }
+
+    private void AwaitLink()
+    {
+        GameScene.Instance?.OnGameConnected(false);
+        Schedule(AskToLeave, after: LinkPatience);
+    }
+
+    private void AskToLeave()
+    {
+        GameScene.Instance?.OnGameConnected(true);
+        GameUtil.Alert("match_unreachable", LeaveWithoutLink, AwaitLink, bgEvent: AwaitLink);
+        _question = ConfirmPanel.current;
+    }
+
+    /// <summary>The match takes him for absent: after a new login he is asked whether he wants his ship back.</summary>
+    private void LeaveWithoutLink()
+    {
+        if (OnlineManager.ServiceConnection.IsConnected)
+        {
+            ReturnToPort();
+            return;
+        }
+        OnlineManager.CloseConnection();
+        ChannelManager.CloseConnection();
     }
 
     /// <summary>The relay link may be dead without having closed, and then never tells of the end.</summary>
@@ -261,7 +299,7 @@ public sealed partial class PVPBattleController : Component
             return;
         Log.Default.Info("The battle channel was closed: " + reason.Text);
         Channel.Schedule?.EndAt = OnlineManager.ServerNowTimestamp;
-        Unschedule(TryReconnect);
+        StopReconnecting();
         GameEnd();
     }
 }

@@ -231,6 +231,24 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_has_to_wait_for_the_end_of_a_battle_whose_server_is_gone()
+    {
+        _game.Logged.ExpectLostLink();
+        _game.LogIn();
+        _game.PressToBattle();
+        _game.ReachFight();
+        _game.EndServer();
+        _game.PlayUntil(() => _game.Engine.Ui.Locks.IsLocked);
+
+        _game.Play(45);
+        _game.Message("match_unreachable").CancleButton.Click();
+        Assert.True(_game.Engine.Ui.Locks.IsLocked);
+        _game.Play(45);
+        _game.Message("match_unreachable").OkButton.Click();
+        _game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Loading && !_game.Engine.Ui.Locks.IsLocked);
+    }
+
+    [Fact]
     public void A_message_that_came_while_the_match_was_loading_can_be_answered_in_the_fight()
     {
         _game.LogIn();
