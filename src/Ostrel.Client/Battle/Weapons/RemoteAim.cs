@@ -20,13 +20,11 @@ public sealed class RemoteAim : ShipComponent
 
     internal void SendLock(uint targetId)
     {
-        if (targetId == _sentId)
+        if (targetId == _sentId || !HWManager.isInChannel)
             return;
         _sentId = targetId;
-        if (!HWManager.isConnected)
-            return;
         Log.Default.InfoFormat("sync lock target: playerId={0}, targetId={1}", Ship.playerId, targetId);
-        identity.Send(LockCall, Target.Others, targetId);
+        identity.Send(LockCall, Target.OthersSaved, targetId);
     }
 
     internal void SendPoint(Vector3 point) => identity.SendBatched(PointCall, Target.Others, point);
@@ -45,11 +43,9 @@ public sealed class RemoteAim : ShipComponent
             return;
         _heardId = targetId;
         Log.Default.InfoFormat("lock target: playerId={0}, targetId={1}", Ship.playerId, targetId);
-        Node? target = targetId == AimPointId ? Point : GameUtil.FindTargetById(targetId);
-        if (target is null && targetId != 0)
-            Log.Default.ErrorFormat("on target lost:{0}", Ship.playerId);
+        // Whoever comes back may hear of a target that is gone.
         if (Ship.ShipType != GameShip.GameShipType.Submarine)
-            AimGuns(target);
+            AimGuns(targetId == AimPointId ? Point : GameUtil.FindTargetById(targetId));
     }
 
     private void SyncRemoteAimTargetPosition(Vector3 point)

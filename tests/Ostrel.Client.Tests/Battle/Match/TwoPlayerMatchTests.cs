@@ -110,6 +110,8 @@ public sealed class TwoPlayerMatchTests : IDisposable
         HWCreater.Create(ProjectileKind.Torpedo, launch);
         LSTurret rack = other.Battle.GetGameShip(ownId)!.Weapons.DepthChargeRacks[0];
         DropCharge(other, rack);
+        long gunner = match.Seats.First(seat => !seat.IsPerson && seat.Id != lostRobot && seat.Type.ShipType != "submarine").Id;
+        other.Battle.GetGameShip(gunner)!.SendSyncLockTarget(other.Battle.GetGameShip(otherId)!.identity.uid);
         double mendAt = _game.Engine.Time.RealNow + 10;
         _game.PlayUntil(() => _game.Engine.Time.RealNow > mendAt);
         cable.Mend();
@@ -124,6 +126,7 @@ public sealed class TwoPlayerMatchTests : IDisposable
         Assert.True(_game.Battle!.PlayerBattleDatas[lostRobot].ShipData.IsSunk);
         Assert.InRange(Vector3.Distance(ship.Body.Position, other.Battle!.GetGameShip(ownId)!.Body.Position), 0, 8);
         _game.Enter();
+        Assert.Same(_game.Battle.GetGameShip(otherId)!.Node, _game.Battle.GetGameShip(gunner)!.Weapons.MainGuns[0].GetTarget());
         Assert.Single(FiringRange.Flying<LSMine>());
         Assert.Single(FiringRange.Flying<LSTorpedo>(), torpedo => torpedo.OwnerId == otherId);
 
