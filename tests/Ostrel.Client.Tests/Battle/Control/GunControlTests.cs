@@ -104,6 +104,8 @@ public class GunControlTests
 
         hands.Press(Key.MouseRight);
         Assert.Equal((AttackMode.B_Fire, hands.Own.Radar.aimTarget, spread * 0.8f), (Panel.Mode, gun.GetTarget(), gun.Accuracy));
+        hands.Own.Node.SendDown("OnShipPropertyChanged");
+        Assert.Equal(spread * 0.8f, gun.Accuracy);
 
         hands.Press(Key.LeftShift);
         hands.Battle.PlayUntil(() => gun.GetTarget() == hands.Battle.Enemy.Node, seconds: 1);

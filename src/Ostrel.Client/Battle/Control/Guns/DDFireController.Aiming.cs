@@ -45,9 +45,21 @@ public sealed partial class DDFireController
     private void OnSinperModeChange(bool isOpen)
     {
         _isSniper = isOpen;
-        foreach (LSTurret gun in Weapons.MainGuns)
-            gun.Accuracy = Weapons.GunAccuracy * (isOpen ? SniperSpread : OpenSpread);
+        Spread(isOpen ? SniperSpread : OpenSpread);
         AimGuns(Ship.Radar.lockTarget);
+    }
+
+    /// <summary>The guns have just got the ship's new values, without the telescope's advantage.</summary>
+    private void OnShipPropertyChanged()
+    {
+        if (_isSniper)
+            Spread(SniperSpread);
+    }
+
+    private void Spread(float factor)
+    {
+        foreach (LSTurret gun in Weapons.MainGuns)
+            gun.Accuracy = Weapons.GunAccuracy * factor;
     }
 
     /// <summary>With auto-aim the guns lead the locked ship by themselves; in the telescope they always follow the crosshair.</summary>
