@@ -60,7 +60,7 @@ public static class BattleEntry
             null => true,
             PVPBattleController.Mode.Ranking when ship.ExpiredAt != 0 => Refuse("LocalizeString321"),
             _ when ship.Lock() == ShipLock.InBattle => Refuse("ShipInBattleTips"),
-            _ when ship.Lock() == ShipLock.NeedsRepair => Refuse("ShipNeedRepair"),
+            _ when ship.Lock().TextKey() is { } reason => Refuse(reason),
             PVPBattleController.Mode.Simulation => Refuse("simulation_no_UnlockDesc_temporary"),
             PVPBattleController.Mode.Ranking when !RankManager.Instance.IsRankingOpen() => OfferOtherModes("ranking_no_Unlock_Season"),
             PVPBattleController.Mode.Ranking when !RankManager.Instance.IsInThePeriodsOfRanking() => OfferOtherModes(

@@ -88,6 +88,8 @@ public sealed class BattleEntryTests : IDisposable
         Refused("sprint_race", "Albany", "请使用Ⅷ~X级战船！");
         UserData.Instance.SprintRaceInfo!.EndAt = 1;
         Refused("sprint_race", "Albany", "赛季未开启!");
+        _port.Change("Albany", ship => ship.ExpeditionId = 1);
+        Refused("ladder", "Albany", "ShipInExpedition");
         _port.Change("Albany", ship => ship.RepairGold = 1);
         Refused("ladder", "Albany", "ShipNeedRepair");
         _port.Change("Albany", ship => ship.UnlockAt = OnlineManager.ServerNowTimestamp + 60_000);
