@@ -7,12 +7,14 @@ namespace Ostrel.Client.Online;
 
 /// <summary>One attempt to connect: link, login, and the server's time. It ends at once when the link breaks.</summary>
 /// <param name="isReturn">The player comes back into a session that the server still has.</param>
+/// <param name="lostCalls">Ids of the calls that will then be repeated.</param>
 /// <param name="accept">Handles the server's reply to the login and returns whether the player is logged in.</param>
 /// <param name="done">Called once, on the main thread.</param>
 internal sealed class ConnectAttempt(
     ServiceDispatcher dispatcher,
     ConnectToken token,
     bool isReturn,
+    IEnumerable<long> lostCalls,
     Func<object, bool> accept,
     Action<ServerTimestamp, long> setClock,
     Action<ServiceConnection?, Error, object?> done
@@ -56,6 +58,7 @@ internal sealed class ConnectAttempt(
         if (isReturn)
         {
             var request = new RecheckSessionRequest { Token = token.Token, Udid = DeviceLogin.GetUUID() };
+            request.LostCalls.AddRange(lostCalls);
             Ask(connection, Commands.Player.RecheckSession, request, reply => Answered(connection, reply, null));
         }
         else

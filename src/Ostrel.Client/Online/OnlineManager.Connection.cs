@@ -11,6 +11,7 @@ public sealed partial class OnlineManager
 {
     private readonly SceneServiceDispatcher _dispatcher = new(Service.CommonService, new PushReceivers());
     private ConnectToken? _connectToken;
+    private bool _isCatchingUp;
 
     /// <summary>The try to connect that is under way, from the request for its token on.</summary>
     private CancellationTokenSource? _attempt;
@@ -30,6 +31,7 @@ public sealed partial class OnlineManager
         online._attempt?.Cancel();
         online.ServiceClientConnection.Closed();
         online.StopReconnecting();
+        online._isCatchingUp = false;
     }
 
     /// <summary>Drops the connection and whatever waits for one: the server is about to go.</summary>
@@ -72,6 +74,7 @@ public sealed partial class OnlineManager
                     _dispatcher,
                     token,
                     UserData.Instance.Info is not null,
+                    ServiceClientConnection.LostCalls,
                     Accept,
                     SetClock,
                     (connection, error, detail) =>
@@ -85,6 +88,32 @@ public sealed partial class OnlineManager
         );
     }
 
+    /// <summary>
+    /// The server has refused what a screen offered, so what the player sees is out of date. In port everything about him is asked anew, as
+    /// after a lost link.
+    /// </summary>
+    public void CatchUp()
+    {
+        if (_connectToken is null || _isCatchingUp || SceneLoader.loadedSceneName != SceneLoader.Main)
+            return;
+        _isCatchingUp = true;
+        ServiceClientConnection.RequestAsync(
+            Commands.Player.RecheckSession,
+            new RecheckSessionRequest { Token = _connectToken.Token, Udid = DeviceLogin.GetUUID() },
+            reply =>
+            {
+                _isCatchingUp = false;
+                if (reply.Success && Accept(reply))
+                    Engine.Current.Receivers.Broadcast("OnServiceConnect");
+            },
+            (code, what) =>
+            {
+                _isCatchingUp = false;
+                LogFailure(code, what);
+            }
+        );
+    }
+
     private bool Accept(object answer)
     {
         long vipLevel = UserData.Instance.GetCurrentPlayerVipLevel();
@@ -92,10 +121,12 @@ public sealed partial class OnlineManager
         {
             case PlayerAuthResponse { Success: true } login:
                 LoginSuccess = IsReadable(() => Fill(login));
+                ServiceClientConnection.RepeatsCalls = login.RepeatsReplies;
                 if (!LoginSuccess)
                     UserData.Clear();
                 return LoginSuccess;
             case RecheckSessionResponse { Success: true } back when IsReadable(() => UserData.Instance.Refresh(back)):
+                ServiceClientConnection.RepeatsCalls = back.State?.RepeatsReplies == true;
                 TellScreens(UserData.Instance.GetCurrentPlayerVipLevel() > vipLevel);
                 foreach (Feature feature in Feature.All)
                     feature.OnConnected();

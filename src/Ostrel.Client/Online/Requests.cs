@@ -120,10 +120,13 @@ public static class Requests
 
         void Answered(TReply reply)
         {
-            if (reply.Refusal is { } reason)
-                Fail(textPrefix + reason);
-            else
+            if (reply.Refusal is not { } reason)
+            {
                 done?.Invoke(reply);
+                return;
+            }
+            Fail(textPrefix + reason);
+            OnlineManager.ShareManager().CatchUp();
         }
 
         void Fail(string reason)

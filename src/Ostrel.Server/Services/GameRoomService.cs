@@ -16,7 +16,7 @@ public sealed class GameRoomService(GameWorld world, RoomOffice rooms)
     {
         try
         {
-            return world.Do(caller.PlayerId, request);
+            return world.Do(caller, request);
         }
         catch (Refusal refusal)
         {

@@ -13,6 +13,7 @@ namespace Ostrel.Server.Services;
 public sealed partial class PlayerService(GameWorld world, AccountOffice accounts, ReportOffice reports, FleetOffice fleets)
 {
     private readonly PlayerState _state = world.Get<PlayerState>();
+    private readonly Receipts _receipts = world.Get<Receipts>();
 
     [BeforeLogin]
     public PlayerAuthResponse Auth(Session caller, string token)
@@ -26,7 +27,16 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
             other.Push(Commands.Player.Bye, new PlayerBye { Reason = Constants.DuplicateConnection });
             other.Connection.Stop();
         }
-        return world.Serve(caller, _state.OnLogin);
+        return world.Serve(
+            caller,
+            player =>
+            {
+                _receipts.Open(player.Id);
+                PlayerAuthResponse state = _state.OnLogin(player);
+                state.RepeatsReplies = true;
+                return state;
+            }
+        );
     }
 
     [BeforeLogin]
@@ -35,14 +45,18 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
         long playerId = PlayerOf(caller, request.Token);
         if (playerId == 0)
             return new RecheckSessionResponse { Error = Constants.BadToken };
+        // Or he has never been away, and only asks how things stand.
+        bool isBack = !caller.IsLoggedIn;
         // The link that the same client has lost may look open from here for a long time.
         LogIn(caller, playerId)?.Connection.Stop();
         return world.Serve(
             caller,
             player =>
             {
-                world.Get<Matches>().Resume(player);
+                if (isBack)
+                    world.Get<Matches>().Resume(player);
                 PlayerAuthResponse state = _state.Read(player);
+                state.RepeatsReplies = _receipts.Expect(player.Id, request.LostCalls);
                 return new RecheckSessionResponse
                 {
                     Success = true,

@@ -16,6 +16,9 @@ public sealed class UnitOfWork
 
     internal UnitOfWork(GameStore store, Statements db) => (_store, _db) = (store, db);
 
+    /// <summary>Known once they are saved.</summary>
+    internal bool HasChanges => _statements.Count > 0;
+
     internal IEnumerable<(long Owner, Type Kind)> Touched => _touched.Keys;
 
     /// <summary>The owner's record of a kind; a new one when there is none yet.</summary>

@@ -58,6 +58,8 @@ public sealed class GameWorld
 
     public PostOffice Post => Get<PostOffice>();
 
+    private Receipts Receipts => field ??= Get<Receipts>();
+
     private IGoalCounter[] GoalCounters => field ??= All<IGoalCounter>();
 
     /// <summary>
@@ -78,13 +80,7 @@ public sealed class GameWorld
     {
         try
         {
-            return Do(transaction =>
-            {
-                T reply = request(transaction[caller.PlayerId]);
-                return !transaction.PushesBeyond(caller.PlayerId) || _reachingOthers.TryTake(caller.PlayerId)
-                    ? reply
-                    : throw new Refusal(Constants.MessageIntervalLimited);
-            });
+            return Do(caller, request);
         }
         catch (Refusal refusal)
         {
@@ -107,6 +103,28 @@ public sealed class GameWorld
             }
         );
 
+    /// <summary>
+    /// Carries out a caller's request, as <see cref="Serve{T}(Session, Func{Player, T})"/> does, but leaves it to the service to say why it was
+    /// refused. One that comes again, since its reply was lost with the link, gets the same reply.
+    /// </summary>
+    /// <exception cref="Refusal">Nothing was done.</exception>
+    public T Do<T>(Session caller, Func<Player, T> request) =>
+        Do(
+            transaction =>
+            {
+                // A request that was on its way when the player came back over another link: it comes again there.
+                if (Online.Find(caller.PlayerId) is { } current && current != caller)
+                    throw new Refusal(Constants.DuplicateConnection);
+                if (Receipts.Find(caller) is T given)
+                    return given;
+                T reply = request(transaction[caller.PlayerId]);
+                return !transaction.PushesBeyond(caller.PlayerId) || _reachingOthers.TryTake(caller.PlayerId)
+                    ? reply
+                    : throw new Refusal(Constants.MessageIntervalLimited);
+            },
+            changed: reply => Receipts.Keep(caller, reply!)
+        );
+
     /// <summary>A player's link has closed.</summary>
     public void Leave(long playerId) => _store.Forget(playerId);
 
@@ -122,13 +140,21 @@ public sealed class GameWorld
     public T Do<T>(long playerId, Func<Player, T> request) => Do(transaction => request(transaction[playerId]));
 
     /// <summary>Runs one transaction, on any number of players.</summary>
-    public T Do<T>(Func<Transaction, T> request) =>
+    /// <param name="changed">Gets the reply when changes were saved, before the next transaction.</param>
+    public T Do<T>(Func<Transaction, T> request, Action<T>? changed = null) =>
         _store.Do(work =>
         {
             var transaction = new Transaction(this, work);
             T reply = request(transaction);
             transaction.Finish();
             // The reply is encoded later, when others may be changing the records that it was made of.
-            return reply is WireMessage message ? (T)Protobuf.Deserialize(message.ToBytes(), typeof(T)) : reply;
+            if (reply is WireMessage message)
+                reply = (T)Protobuf.Deserialize(message.ToBytes(), typeof(T));
+            work.AfterCommit(() =>
+            {
+                if (work.HasChanges)
+                    changed?.Invoke(reply);
+            });
+            return reply;
         });
 }

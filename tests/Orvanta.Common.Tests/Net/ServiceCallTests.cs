@@ -121,6 +121,8 @@ internal sealed class PlayerService
 
     public long Double(long value) => 2 * value;
 
+    public long Number(Session caller) => caller.RequestId;
+
     [RequestLimits(Text = 100_000)]
     public ProtoString Echo(Session caller, ProtoString text) => text;
 

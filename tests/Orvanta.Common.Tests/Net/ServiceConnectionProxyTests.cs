@@ -85,6 +85,46 @@ public sealed class ServiceConnectionProxyTests : IDisposable
     }
 
     [Fact]
+    public void Lost_calls_are_repeated_under_their_ids_before_later_ones_if_the_server_knows_them_again()
+    {
+        _proxy.EnsureConnected(() => { });
+        _proxy.RepeatsCalls = true;
+        var replies = new List<long>();
+        _proxy.RequestAsync<long>("Player.Number", null, replies.Add);
+        // The reply is on its way when the link breaks.
+        _proxy.ResetConnection();
+        long lost = Assert.Single(_proxy.LostCalls);
+        _proxy.RequestAsync<long>("Player.Number", null, replies.Add);
+
+        _proxy.EnsureConnected(_proxy.ProcessWaitForRequests);
+        _link.PumpUntil(() => replies.Count == 2);
+        Assert.Equal(lost, replies[0]);
+        Assert.True(replies[1] > lost);
+        Assert.Empty(_proxy.LostCalls);
+    }
+
+    [Fact]
+    public void A_call_that_times_out_over_a_second_link_too_fails()
+    {
+        _proxy.EnsureConnected(() => { });
+        _proxy.RepeatsCalls = true;
+        var codes = new List<Error>();
+        _proxy.RequestAsync<ProtoInt32>("Player.Never", null, null, (error, _) => codes.Add(error));
+        TimeOut();
+        Assert.Empty(codes);
+        _proxy.ResetConnection();
+        _proxy.EnsureConnected(_proxy.ProcessWaitForRequests);
+        TimeOut();
+        Assert.Equal([Error.RequestTimeout], codes);
+
+        void TimeOut()
+        {
+            _link.Time.Advance(TimeSpan.FromSeconds(5));
+            _link.Dispatcher.Timeouts.Check();
+        }
+    }
+
+    [Fact]
     public void A_time_out_closes_both_links()
     {
         _proxy.EnsureConnected(() => { });

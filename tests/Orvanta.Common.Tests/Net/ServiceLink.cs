@@ -24,6 +24,7 @@ internal sealed class ServiceLink : IDisposable
                 <command id="06" name="Unserved" input="" output="Boolean"/>
                 <command id="07" name="Unset" input="" output="CommonResponse"/>
                 <command id="09" name="Never" input="" output="ProtoInt32" timeout="5000"/>
+                <command id="0B" name="Number" input="" output="Int64"/>
                 <command id="08" name="PushMe" input="Int32" output=""/>
                 <command id="10" name="ItemChanged" input="ProtoInt64" output="ProtoString"/>
               </service>

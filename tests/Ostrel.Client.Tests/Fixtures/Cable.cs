@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
@@ -14,12 +15,13 @@ public sealed class Cable : IDisposable
 
     private readonly List<TcpListener> _listeners = [];
     private readonly ConcurrentQueue<TcpClient> _ends = new();
-    private readonly int _relayPort;
+    private readonly int _relayPort,
+        _servicePort;
     private volatile bool _isCut;
 
     public Cable(LocalServer server)
     {
-        _relayPort = server.RelayPort;
+        (_relayPort, _servicePort) = (server.RelayPort, server.ServicePort);
         int web = IPEndPoint.Parse(server.Address).Port;
         Gate = $"{s_near}:{web}";
         foreach (int port in new[] { web, server.ServicePort, server.RelayPort })
@@ -41,6 +43,9 @@ public sealed class Cable : IDisposable
 
     /// <summary>Gets each frame of the relay with its length, and returns what the game receives in its place.</summary>
     public Func<byte[], byte[]>? Tamper { get; set; }
+
+    /// <summary>Gets each packet of the services, either way, and returns what goes on in its place; null for nothing.</summary>
+    public Func<byte[], byte[]?>? Intercept { get; set; }
 
     public void Cut()
     {
@@ -69,8 +74,14 @@ public sealed class Cable : IDisposable
             }
             var server = new TcpClient("127.0.0.1", port);
             game.NoDelay = server.NoDelay = true;
-            _ = Carry(game, server, ReadAny);
-            _ = Carry(server, game, port == _relayPort ? ReadFrame : ReadAny);
+            _ = Carry(game, server, port == _servicePort ? ReadPacket : ReadAny);
+            _ = Carry(
+                server,
+                game,
+                port == _relayPort ? ReadFrame
+                    : port == _servicePort ? ReadPacket
+                    : ReadAny
+            );
         }
     }
 
@@ -87,6 +98,15 @@ public sealed class Cable : IDisposable
         Array.Resize(ref frame, sizeof(int) + BitConverter.ToInt32(frame));
         await stream.ReadExactlyAsync(frame.AsMemory(sizeof(int)));
         return Tamper?.Invoke(frame) ?? frame;
+    }
+
+    private async Task<byte[]> ReadPacket(NetworkStream stream)
+    {
+        byte[] packet = new byte[sizeof(int)];
+        await stream.ReadExactlyAsync(packet);
+        Array.Resize(ref packet, BinaryPrimitives.ReadInt32BigEndian(packet));
+        await stream.ReadExactlyAsync(packet.AsMemory(sizeof(int)));
+        return Intercept is { } change ? change(packet) ?? [] : packet;
     }
 
     /// <summary>Ends with an exception when either end closes; what is under way is delivered first.</summary>

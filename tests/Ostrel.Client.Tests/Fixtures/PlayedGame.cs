@@ -31,8 +31,9 @@ public sealed partial class PlayedGame : IDisposable
     private Scope _scope;
     private Engine _engine;
 
-    public PlayedGame()
-        : this(new SharedWorld()) { }
+    /// <param name="random">The server's.</param>
+    public PlayedGame(Random? random = null)
+        : this(new SharedWorld(random)) { }
 
     private PlayedGame(SharedWorld world)
     {

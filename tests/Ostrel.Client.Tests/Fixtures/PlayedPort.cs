@@ -9,14 +9,26 @@ namespace Ostrel.Client.Tests;
 /// <summary>A new player in the hub, and a hand on his server with which a test gives and takes.</summary>
 public sealed class PlayedPort : IDisposable
 {
+    private Button? _clicked;
+
     public PlayedPort()
+        : this(new PlayedGame(), byCable: false) { }
+
+    /// <param name="byCable">Over a network that the test can cut.</param>
+    public PlayedPort(PlayedGame game, bool byCable)
     {
-        Game.LogIn();
+        Game = game;
+        if (byCable)
+            Cable = Game.LogInByCable();
+        else
+            Game.LogIn();
         AwaitShip("Erie");
         Game.Engine.Play(seconds: 0.3);
     }
 
-    public PlayedGame Game { get; } = new();
+    public PlayedGame Game { get; }
+
+    public Cable? Cable { get; }
 
     public Node Hub => MainScene.Instance!.Node;
 
@@ -101,7 +113,15 @@ public sealed class PlayedPort : IDisposable
     public void Click(string path)
     {
         Game.PlayUntil(() => Shows(path) && !Game.Engine.Ui.Locks.IsLocked, $"a click on {path}");
-        Find(path).Need<Button>().Click();
+        _clicked = Find(path).Need<Button>();
+        _clicked.Click();
+    }
+
+    /// <summary>At once, as in a double click, if the button of the last click can still be reached.</summary>
+    public void ClickAgain()
+    {
+        if (_clicked.Exists() && !Game.Engine.Ui.Locks.IsLocked && Game.IsOnTop(_clicked))
+            _clicked.Click();
     }
 
     /// <summary>Presses a ship's card, no faster than the strip takes it.</summary>
@@ -118,7 +138,11 @@ public sealed class PlayedPort : IDisposable
     /// <summary>Waits for a message or a question, and says yes.</summary>
     public void Confirm(string key) => Game.Message(key).OkButton.Click();
 
-    public void Dispose() => Game.Dispose();
+    public void Dispose()
+    {
+        Game.Dispose();
+        Cable?.Dispose();
+    }
 
     private static Node? Below(Node node, string name) => node.Descendant(name) ?? node.Descendant(name + "(Clone)");
 }

@@ -11,9 +11,12 @@ internal sealed class SharedWorld : IDisposable
     private readonly int _httpPort = QuietPort.Take(),
         _servicePort = QuietPort.Take(),
         _relayPort = QuietPort.Take();
+    private readonly Random _random;
 
-    public SharedWorld()
+    /// <param name="random">The server's.</param>
+    public SharedWorld(Random? random = null)
     {
+        _random = random ?? Random.Shared;
         // What either end logs when the other closes the socket first, as it does when a game ends.
         Logged.Expect("receive failed", "send failed", "writer packet error", "faild io exception", "no more connected");
         StartServer();
@@ -39,6 +42,7 @@ internal sealed class SharedWorld : IDisposable
                 Time = Clock,
                 TimeZone = 8,
                 HasComputerCaptains = false,
+                Random = _random,
             }
         );
 

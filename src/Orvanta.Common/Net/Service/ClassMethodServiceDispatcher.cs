@@ -83,6 +83,7 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
         }
         if (LogCalls)
             Log.Default.InfoFormat("{0} {1}({2}) enters: {3}", connection.Alias, command.FullInfo, packet.Id, packet.DataDesc);
+        caller.RequestId = packet.Id;
         try
         {
             object? result = method.Invoke(caller, body);

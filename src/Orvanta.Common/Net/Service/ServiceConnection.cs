@@ -18,7 +18,7 @@ public class ServiceConnection : LengthConnection
         socket.NoDelay = true;
         Dispatcher = dispatcher;
         Compress = compress;
-        _calls = new WaitingCalls(dispatcher.Timeouts);
+        _calls = new WaitingCalls(dispatcher.Timeouts, dispatcher.Numbers);
         if (dispatcher.MainThread is { } mainThread)
             _inbox = new Inbox<Arrival>(mainThread, Handle);
     }
@@ -37,11 +37,19 @@ public class ServiceConnection : LengthConnection
     /// <returns>False when the link is broken: nothing was sent and no callback will run.</returns>
     public bool RequestAsync<T>(ServiceFile.Command cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null)
     {
+        ushort id = 0;
+        return Request(cmd, data, success, error, ref id);
+    }
+
+    /// <param name="id">Of a request that is repeated, since its answer was lost with an earlier link. A new one gets its id here.</param>
+    internal bool Request<T>(ServiceFile.Command cmd, object? data, Action<T>? success, Action<Error, object?>? error, ref ushort id)
+    {
         bool reply = success is not null || error is not null;
-        WaitingCall? call = reply ? _calls.Add(success, error, cmd.Timeout) : null;
+        WaitingCall? call = reply ? _calls.Add(success, error, cmd.Timeout, id) : null;
+        id = call?.Id ?? _calls.NextId;
         var packet = new ServicePacket
         {
-            Id = call?.Id ?? _calls.NextId,
+            Id = id,
             Cmd = cmd.FullId,
             BType = cmd.InputBodyType,
             NeedResponse = reply,

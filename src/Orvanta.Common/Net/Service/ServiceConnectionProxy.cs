@@ -27,6 +27,15 @@ public sealed partial class ServiceConnectionProxy(
 
     public bool IsConnected => Connection is { IsStop: false, Socket.Connected: true };
 
+    /// <summary>
+    /// The server answers a call that comes again under its id as it did the first time. So calls that were lost with their link are
+    /// repeated over the next one, in place of failing.
+    /// </summary>
+    public bool RepeatsCalls { get; set; }
+
+    /// <summary>Ids of the calls that were lost with an earlier link.</summary>
+    public IEnumerable<long> LostCalls => _sent.Where(call => call.Link != Connection).Select(call => (long)call.Id);
+
     /// <summary>The other end owes an answer.</summary>
     public bool IsAwaitingReply => !IsStop && _sent.Exists(call => call.Link == Connection);
 
@@ -115,13 +124,17 @@ public sealed partial class ServiceConnectionProxy(
         );
 
     /// <summary>
-    /// Sends, in their order, the calls that were made while there was no connection, and ends those that were lost with an earlier one:
-    /// only now does the caller see whether they were carried out.
+    /// Sends, in their order, the calls that were lost with an earlier connection and those that were made while there was none. Lost ones
+    /// that can't be repeated end: only now does the caller see whether they were carried out.
     /// </summary>
     public void ProcessWaitForRequests()
     {
         foreach (SentCall lost in _sent.FindAll(call => call.Link != Connection))
-            if (_sent.Remove(lost))
+            if (!_sent.Remove(lost))
+                continue;
+            else if (RepeatsCalls && IsConnected)
+                lost.SendOver(Connection!);
+            else
                 lost.Fail(Error.RequestTimeout, Constants.RequestTimeout);
         // Only those that wait now: a call that is repeated whenever it fails must not keep us here for ever.
         for (int count = _waiting.Count; count > 0 && _waiting.TryDequeue(out WaitRequest? call); count--)
@@ -191,34 +204,66 @@ public sealed partial class ServiceConnectionProxy(
         _waiting.Enqueue(new WaitRequest(cmd, to => Send(to, cmd, data, success, error), error, indicator));
     }
 
-    private void Send<T>(ServiceConnection connection, string cmd, object? data, Action<T>? success, Action<Error, object?>? error)
-    {
-        var call = new SentCall(connection, (code, what) => error?.Invoke(code, what));
-        _sent.Add(call);
-        if (connection.RequestAsync<object?>(cmd, data, Succeeded, Failed))
-            return;
-        ThreadHelper mainThread = connection.Dispatcher.MainThread ?? ThreadHelper.Instance;
-        mainThread.QueueAction(() => Failed(Error.ConnectFailed, Constants.RequestTimeout));
+    private void CloseLinks() => screen.CloseLinks();
 
-        void Succeeded(object? reply)
+    private void Send<T>(ServiceConnection connection, string cmd, object? data, Action<T>? success, Action<Error, object?>? error) =>
+        new SentCall(this, cmd, data, reply => success?.Invoke(Body.To<T>(reply)), (code, what) => error?.Invoke(code, what)).SendOver(
+            connection
+        );
+
+    /// <summary>A call without a reply yet. It can be sent again over another link.</summary>
+    private sealed class SentCall(
+        ServiceConnectionProxy proxy,
+        string cmd,
+        object? data,
+        Action<object?> succeed,
+        Action<Error, object?> fail
+    )
+    {
+        private ushort _id;
+
+        /// <summary>The server may be too slow for this call on any link.</summary>
+        private bool _hasTimedOut;
+
+        public ServiceConnection? Link { get; private set; }
+
+        public ushort Id => _id;
+
+        public void SendOver(ServiceConnection link)
         {
-            if (_sent.Remove(call))
-                success?.Invoke(Body.To<T>(reply));
+            Link = link;
+            proxy._sent.Add(this);
+            if (link.Request<object?>(link.Dispatcher.Services[cmd], data, Succeeded, (code, what) => OnFailed(link, code, what), ref _id))
+                return;
+            ThreadHelper mainThread = link.Dispatcher.MainThread ?? ThreadHelper.Instance;
+            mainThread.QueueAction(() => OnFailed(link, Error.ConnectFailed, Constants.RequestTimeout));
         }
 
-        void Failed(Error code, object? what)
+        public void Fail(Error code, object? what) => fail(code, what);
+
+        private void Succeeded(object? reply)
         {
-            if (code == Error.RequestTimeout && connection == Connection)
-                screen.CloseLinks();
-            // The call ends after the next login.
-            if (code == Error.RequestTimeout && connection != Connection)
-                return;
-            if (_sent.Remove(call))
-                call.Fail(code, what);
+            if (proxy._sent.Remove(this))
+                succeed(reply);
+        }
+
+        private void OnFailed(ServiceConnection link, Error code, object? what)
+        {
+            bool isLost = proxy.RepeatsCalls && !_hasTimedOut && code is Error.ConnectFailed or Error.RequestTimeout;
+            if (code == Error.RequestTimeout && link == proxy.Connection)
+            {
+                _hasTimedOut = true;
+                proxy.CloseLinks();
+            }
+            else if (code == Error.RequestTimeout)
+            {
+                isLost = true;
+            }
+            // A lost call ends, or is repeated, after the next login.
+            if (!isLost && proxy._sent.Remove(this))
+                Fail(code, what);
         }
     }
-
-    private sealed record SentCall(ServiceConnection Link, Action<Error, object?> Fail);
 
     /// <summary>A call that waits for a connection.</summary>
     private sealed record WaitRequest(string Cmd, Action<ServiceConnection> Send, Action<Error, object?>? Error, bool Indicator);

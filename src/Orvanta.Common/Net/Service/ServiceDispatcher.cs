@@ -14,6 +14,9 @@ public abstract class ServiceDispatcher(ServiceFile services)
     /// <summary>Time-outs of requests that this end sends.</summary>
     public Timeout Timeouts { get; init; } = Timeout.Lasting;
 
+    /// <summary>Of this end's requests over all its links, so that one that is repeated on another link keeps its own.</summary>
+    internal CycleCounter Numbers { get; } = new(1, ushort.MaxValue);
+
     /// <summary>Writes a log line for every call. Failures are always written.</summary>
     public bool LogCalls { get; init; } = true;
 

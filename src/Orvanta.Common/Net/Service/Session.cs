@@ -15,6 +15,9 @@ public class Session(ServiceConnection connection, OnlinePlayers players)
 
     public bool IsLoggedIn => PlayerId != 0;
 
+    /// <summary>Id of the request that is being served, or was last.</summary>
+    public ushort RequestId { get; internal set; }
+
     /// <summary>Binds the link to a player. From then on it may call everything.</summary>
     /// <returns>The session that the player had on another link until now; the caller decides what becomes of it.</returns>
     public Session? LogIn(long playerId)

@@ -13,20 +13,22 @@ internal sealed class WaitingCalls
     private readonly Lock _gate = new();
     private readonly Dictionary<ushort, WaitingCall> _calls = [];
     private readonly Stack<WaitingCall> _free = [];
-    private readonly CycleCounter _counter = new(1, ushort.MaxValue);
+    private readonly CycleCounter _numbers;
     private long _nextCheck = long.MaxValue;
     private long _timer = -1;
 
-    public WaitingCalls(Timeout timeouts)
+    /// <param name="numbers">Gives each request its id.</param>
+    public WaitingCalls(Timeout timeouts, CycleCounter numbers)
     {
-        _timeouts = timeouts;
+        (_timeouts, _numbers) = (timeouts, numbers);
         _check = Check;
     }
 
-    public ushort NextId => (ushort)_counter.Next;
+    public ushort NextId => (ushort)_numbers.Next;
 
     /// <param name="timeout">Milliseconds.</param>
-    public WaitingCall Add<T>(Action<T>? success, Action<Error, object?>? error, long timeout)
+    /// <param name="id">Of a request that is repeated; 0 for a new one.</param>
+    public WaitingCall Add<T>(Action<T>? success, Action<Error, object?>? error, long timeout, ushort id)
     {
         lock (_gate)
         {
@@ -36,8 +38,8 @@ internal sealed class WaitingCalls
                 call = new WaitingCall();
             call.Expect(success, error);
             call.Deadline = _timeouts.Ticks + timeout * TimeSpan.TicksPerMillisecond;
-            do call.Id = NextId;
-            while (!_calls.TryAdd(call.Id, call));
+            for (call.Id = id == 0 ? NextId : id; !_calls.TryAdd(call.Id, call); )
+                call.Id = NextId;
             if (call.Deadline < _nextCheck)
                 CheckAt(call.Deadline);
             return call;

@@ -1,0 +1,63 @@
+using Orvanta.Common.Net.Service;
+
+namespace Ostrel.Server.World;
+
+/// <summary>
+/// The replies to players' latest requests that changed something. When one is lost with the link, the client sends the request again
+/// under its id, and gets the same reply: so he pays once, and sees what he got.
+/// </summary>
+/// <remarks>For use within transactions. A restart of the server forgets them, and clients then take lost calls for failed.</remarks>
+internal sealed class Receipts(GameWorld world)
+{
+    private const int MostReplies = 32;
+
+    /// <summary>Longer than any match, in which a client tries to come back until the end.</summary>
+    private static readonly long s_last = (long)TimeSpan.FromMinutes(30).TotalMilliseconds;
+
+    private readonly Dictionary<long, Client> _clients = [];
+
+    /// <summary>The player has logged in anew: his client numbers its requests from the start.</summary>
+    public void Open(long playerId)
+    {
+        foreach ((long id, Client client) in _clients)
+            if (client.UsedAt < world.Clock.UnixNow - s_last && world.Online.Find(id) is null)
+                _clients.Remove(id);
+        _clients[playerId] = new Client { UsedAt = world.Clock.UnixNow };
+    }
+
+    /// <summary>The player's link is back, and these requests will come again.</summary>
+    /// <returns>False when nobody knows any more which of them were carried out.</returns>
+    public bool Expect(long playerId, IEnumerable<long> lostCalls)
+    {
+        if (!_clients.TryGetValue(playerId, out Client? client))
+            return false;
+        client.Lost.Clear();
+        client.Lost.UnionWith(lostCalls);
+        return true;
+    }
+
+    /// <summary>The reply that the caller's request got over an earlier link; null for a request that was never carried out.</summary>
+    public object? Find(Session caller) =>
+        _clients.TryGetValue(caller.PlayerId, out Client? client) && client.Lost.Remove(caller.RequestId)
+            ? client.Replies.LastOrDefault(given => given.RequestId == caller.RequestId).Reply
+            : null;
+
+    public void Keep(Session caller, object reply)
+    {
+        if (!_clients.TryGetValue(caller.PlayerId, out Client? client))
+            return;
+        client.UsedAt = world.Clock.UnixNow;
+        client.Replies.Enqueue((caller.RequestId, reply));
+        if (client.Replies.Count > MostReplies)
+            client.Replies.Dequeue();
+    }
+
+    private sealed class Client
+    {
+        public Queue<(ushort RequestId, object Reply)> Replies { get; } = new();
+
+        public HashSet<long> Lost { get; } = [];
+
+        public long UsedAt { get; set; }
+    }
+}

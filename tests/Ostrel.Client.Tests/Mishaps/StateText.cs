@@ -1,0 +1,79 @@
+using System.Collections;
+using System.Reflection;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Tests.Mishaps;
+
+/// <summary>A player's whole state as lines of text, which can be compared. Times are left out.</summary>
+internal static class StateText
+{
+    private const int MostTold = 6;
+
+    public static string[] Of(PlayerAuthResponse state) =>
+        Lines(
+            Protobuf.Deserialize<PlayerInfo>(state.PlayerInfo),
+            Protobuf.Deserialize<PlayerFuel>(state.PlayerFuel),
+            Protobuf.Deserialize<PlayerItems>(state.PlayerItems).Items.Where(static item => item.Value != 0),
+            Protobuf.Deserialize<PlayerShips>(state.PlayerShips).Ships,
+            Protobuf.Deserialize<PlayerResearches>(state.PlayerResearches),
+            Protobuf.Deserialize<PlayerAccessories>(state.PlayerAccessories).Accessories,
+            Protobuf.Deserialize<PlayerVIP>(state.PlayerVIP),
+            Protobuf.Deserialize<PlayerSailors>(state.PlayerSailors).Sailors,
+            Protobuf.Deserialize<PlayerDayPvpInfo>(state.PlayerDayPvp),
+            Protobuf.Deserialize<PlayerItemEffects>(state.PlayerItemEffects).ItemEffects
+        );
+
+    public static string[] Of(UserData player) =>
+        Lines(
+            player.Info,
+            player.Fuel,
+            player.PlayerItems?.Items.Where(static item => item.Value != 0),
+            player.Ships?.Ships,
+            player.Researches,
+            player.PlayerAccessories?.Accessories,
+            player.VIPInfo,
+            player.PlayerSailors.Values,
+            player.PlayerDayPvpInfo,
+            player.ItemEffects
+        );
+
+    public static IEnumerable<string> Differences(string where, string[] expected, string[] actual)
+    {
+        string[] missing = Without(expected, actual),
+            added = Without(actual, expected);
+        return missing
+            .Take(MostTold)
+            .Select(line => $"{where} lacks: {line}")
+            .Concat(added.Take(MostTold).Select(line => $"{where} has: {line}"));
+    }
+
+    private static string[] Without(string[] lines, string[] others)
+    {
+        var left = others.CountBy(static line => line).ToDictionary();
+        return [.. lines.Where(line => left.GetValueOrDefault(line) is 0 || left[line]-- == 0)];
+    }
+
+    private static string[] Lines(params object?[] records) =>
+        [.. records.SelectMany(static record => record is IEnumerable many ? many.Cast<object>() : [record!]).Select(Describe).Order()];
+
+    private static string Describe(object? value) =>
+        value switch
+        {
+            null => "",
+            byte[] bytes => Convert.ToHexString(bytes),
+            string text => text,
+            WireMessage message => $"{message.GetType().Name} {{{string.Join(' ', Fields(message))}}}",
+            IEnumerable list => $"[{string.Join(", ", list.Cast<object>().Select(Describe).Order())}]",
+            _ => $"{value}",
+        };
+
+    private static IEnumerable<string> Fields(WireMessage message) =>
+        from property in message.GetType().GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
+        // Which scene the player is in, only others hear.
+        where property.GetIndexParameters().Length == 0 && !IsTime(property.Name) && property.Name != nameof(PlayerInfo.SceneId)
+        let text = Describe(property.GetValue(message))
+        where text is not ("" or "0" or "False" or "[]")
+        select $"{property.Name}={text}";
+
+    private static bool IsTime(string name) => Array.Exists(["At", "Time", "Timestamp"], name.EndsWith);
+}

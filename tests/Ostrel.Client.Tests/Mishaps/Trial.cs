@@ -1,0 +1,187 @@
+using System.Buffers.Binary;
+using System.Collections.Concurrent;
+using Keel;
+using Orvanta.Common.Net.Service;
+using Orvanta.Common.proto;
+using Ostrel.Server.Players;
+using Ostrel.Server.World;
+
+namespace Ostrel.Client.Tests.Mishaps;
+
+/// <summary>One command, given from its own screen as the player does it, and what comes of it when something goes wrong.</summary>
+/// <param name="Command">Its full name.</param>
+/// <param name="Open">Gives the player what he needs, and opens the screen.</param>
+/// <param name="Act">Clicks until the command is on its way. After a refusal it runs once more.</param>
+public sealed record Trial(string Command, Action<PlayedPort> Open, Action<PlayedPort> Act)
+{
+    /// <summary>Key of the text with which the trial has a command refused, where its reply can hold one.</summary>
+    private const string Reason = Constants.MessageIntervalLimited;
+
+    private static readonly ConcurrentDictionary<Trial, Lazy<Outcome>> s_undisturbed = new();
+
+    public override string ToString() => Command;
+
+    /// <summary>
+    /// What differs from the way that the same clicks take when nothing goes wrong. Nothing, if the player has paid once, got it once, seen it,
+    /// and can go on.
+    /// </summary>
+    public IReadOnlyList<string> Play(Mishap mishap)
+    {
+        Outcome expected = s_undisturbed.GetOrAdd(this, static trial => new Lazy<Outcome>(() => trial.Run(null))).Value,
+            outcome = Run(mishap);
+        return
+        [
+            .. expected.Faults.Select(static fault => $"even undisturbed: {fault}"),
+            .. outcome.Faults,
+            .. StateText.Differences("the server", expected.Server, outcome.Server),
+            // A new login leads to the hub.
+            .. mishap == Mishap.BackTooLate ? [] : StateText.Differences("the screen", expected.Screen, outcome.Screen),
+        ];
+    }
+
+    private Outcome Run(Mishap? mishap)
+    {
+        // What the player draws must not depend on chance.
+        var game = new PlayedGame(new Random(1));
+        Timeout.Lasting = new Timeout(game.Clock);
+        using var port = new PlayedPort(game, byCable: true);
+        game.Logged.ExpectLostLink();
+        Open(port);
+        Settle(game);
+        var spoiler = new Spoiler(port.Cable!, Service.CommonService[Command], mishap);
+
+        Act(port);
+        if (mishap == Mishap.Twice)
+            port.ClickAgain();
+        game.PlayUntil(() => spoiler.HasStruck, $"{Command} to be sent");
+        var faults = new List<string>();
+        switch (mishap)
+        {
+            case Mishap.Refused:
+                game.Play(seconds: 1);
+                if (ConfirmPanel.current is { } message && message.Exists())
+                    message.OkButton.Click();
+                else
+                    faults.Add("nobody tells the player that he was refused");
+                Settle(game);
+                try
+                {
+                    Act(port);
+                }
+                catch (Exception stuck)
+                {
+                    faults.Add($"after a refusal he can't try again: {stuck.Message.Split('\n')[0]}");
+                }
+                break;
+            case Mishap.AnswerLost or Mishap.NeverArrived:
+                StayAway(game, seconds: 3);
+                port.Cable!.Mend();
+                StayAway(game, seconds: 2);
+                game.PlayUntil(() => OnlineManager.ServiceConnection.IsConnected, "the link");
+                break;
+            case Mishap.BackTooLate:
+                StayAway(game, seconds: 45);
+                ConfirmPanel end = game.Message("ServiceNdeeRelogin");
+                port.Cable!.Mend();
+                end.OkButton.Click();
+                game.PlayUntil(game.OffersLogin, "the login");
+                game.LogIn();
+                break;
+        }
+        Settle(game);
+        if (game.Engine.Ui.Locks.IsLocked)
+            faults.Add("the screen takes no clicks any more");
+        string[] server = game.OnServer(static player => StateText.Of(player.World.Get<PlayerState>().Read(player)));
+        faults.AddRange(StateText.Differences("the client, other than the server,", server, StateText.Of(UserData.Instance)));
+        // Times run on.
+        return new Outcome(server, [.. game.Root.Texts().Where(static text => !text.Contains(':'))], faults);
+    }
+
+    /// <summary>The client tries to connect every two seconds.</summary>
+    private static void StayAway(PlayedGame game, int seconds)
+    {
+        game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected, "the loss");
+        for (int i = 0; i < seconds; i++)
+        {
+            game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnecting);
+            game.Clock.Skip(TimeSpan.FromSeconds(1));
+            game.Play(seconds: 0.05);
+        }
+    }
+
+    private static void Settle(PlayedGame game)
+    {
+        game.AwaitServer();
+        game.Play(seconds: 1);
+        game.AwaitServer();
+    }
+
+    private sealed record Outcome(string[] Server, string[] Screen, List<string> Faults);
+
+    /// <summary>Makes a mishap of the next call of a command.</summary>
+    private sealed class Spoiler
+    {
+        private const int IdAt = 4,
+            CommandAt = 6,
+            FlagsAt = 8,
+            BodyAt = 9;
+        private const byte Reply = 0x10;
+
+        private readonly Cable _cable;
+        private readonly ServiceFile.Command _command;
+        private readonly Mishap? _mishap;
+        private ushort _refusedId;
+
+        public Spoiler(Cable cable, ServiceFile.Command command, Mishap? mishap)
+        {
+            (_cable, _command, _mishap) = (cable, command, mishap);
+            cable.Intercept = Intercept;
+        }
+
+        public bool HasStruck { get; private set; }
+
+        private byte[]? Intercept(byte[] packet)
+        {
+            bool isReply = (packet[FlagsAt] & Reply) != 0;
+            ushort id = BinaryPrimitives.ReadUInt16BigEndian(packet.AsSpan(IdAt));
+            if (isReply && _refusedId != 0 && id == _refusedId)
+            {
+                _refusedId = 0;
+                return Packet(id, _command.FullId, (byte)(Reply | (byte)BodyType.Protobuf), Refusal());
+            }
+            if (HasStruck || BinaryPrimitives.ReadUInt16BigEndian(packet.AsSpan(CommandAt)) != _command.FullId)
+                return packet;
+            switch (_mishap)
+            {
+                case Mishap.Refused:
+                    // The server is asked something else in its place, and the answer is changed.
+                    HasStruck = true;
+                    _refusedId = id;
+                    return Packet(id, Service.CommonService[Commands.Player.GetPlayerInfo.Name].FullId, packet[FlagsAt], []);
+                case Mishap.NeverArrived:
+                case Mishap.AnswerLost or Mishap.BackTooLate when isReply:
+                    HasStruck = true;
+                    _cable.Cut();
+                    return null;
+                case Mishap.AnswerLost or Mishap.BackTooLate:
+                    return packet;
+                default:
+                    HasStruck = true;
+                    return packet;
+            }
+        }
+
+        private byte[] Refusal() => ((WireMessage)Replies.Refusing(_command.OutputType, Reason)!).ToBytes();
+
+        private static byte[] Packet(ushort id, ushort command, byte flags, byte[] body)
+        {
+            byte[] packet = new byte[BodyAt + body.Length];
+            BinaryPrimitives.WriteInt32BigEndian(packet, packet.Length);
+            BinaryPrimitives.WriteUInt16BigEndian(packet.AsSpan(IdAt), id);
+            BinaryPrimitives.WriteUInt16BigEndian(packet.AsSpan(CommandAt), command);
+            packet[FlagsAt] = flags;
+            body.CopyTo(packet, BodyAt);
+            return packet;
+        }
+    }
+}
