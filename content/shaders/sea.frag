@@ -134,8 +134,10 @@ void main()
         breaking += wave.z * (band < 2 ? 0.8 : 0.12);
     }
 #if QUALITY > 1
-    // Close to the eye the shortest of them would be a blur: they come once more, smaller and across.
-    slope += fromBand(3, texture(waveSlope, placeInBand(3, restPoint.yx * 4.7)).xy).yx * (rough * 0.8 * smoothstep(16.0, 4.0, distance));
+    // Close to the eye the shortest of them would be a blur: they come once more, smaller and aslant.
+    const mat2 aslant = mat2(0.96, -0.28, 0.28, 0.96);
+    vec2 ripples = fromBand(3, texture(waveSlope, placeInBand(3, aslant * restPoint * 4.7)).xy);
+    slope += ripples * aslant * (rough * 0.8 * smoothstep(16.0, 4.0, distance));
 #endif
     slope += wake.yz;
     vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y));
