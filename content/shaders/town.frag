@@ -28,9 +28,21 @@ void main()
     // From afar the windows melt into their mean, or they would flicker.
     vec2 cell = texturePoint * (8.0 / 3.0);
     vec2 pixel = fwidth(cell) + 1e-4;
-    vec2 inside = clamp((vec2(0.19, 0.25) - abs(fract(cell) - 0.5)) / pixel + 0.5, 0.0, 1.0);
+    vec2 at = abs(fract(cell) - 0.5);
+    vec2 inside = clamp((vec2(0.19, 0.25) - at) / pixel + 0.5, 0.0, 1.0);
     float far = smoothstep(0.35, 0.9, max(pixel.x, pixel.y));
-    float window = mix(inside.x * inside.y, 0.19, far) * step(0.9, vertexColor.a) * step(abs(n.y), 0.2);
+    float walls = step(0.9, vertexColor.a) * step(abs(n.y), 0.2);
+    float window = mix(inside.x * inside.y, 0.19, far) * walls;
+#if QUALITY > 1
+    // Near the eye they have shutters and bars, and roofs their rows of tiles.
+    float near = 1.0 - smoothstep(0.04, 0.12, max(pixel.x, pixel.y));
+    float shutters = clamp((0.31 - at.x) / pixel.x + 0.5, 0.0, 1.0) * (1.0 - inside.x) * inside.y * walls * near;
+    albedo *= mix(vec3(1.0), vec3(0.3, 0.46, 0.42), shutters);
+    vec2 bars = clamp((vec2(0.016) - abs(at - vec2(0.0, 0.08))) / pixel + 0.5, 0.0, 1.0);
+    window *= 1.0 - 0.75 * max(bars.x, bars.y) * near;
+    float rows = abs(fract(cell.y * 5.0) - 0.5) * 2.0;
+    albedo *= 1.0 - 0.4 * rows * rows * near * step(0.3, n.y) * step(n.y, 0.9) * step(vertexColor.a, 0.9);
+#endif
     albedo = mix(albedo, vec3(0.02, 0.028, 0.04), window * 0.85);
 
     vec3 side = ambientSide.rgb + ambientGlow.rgb * dot(n.xz, vec2(ambientSide.w, ambientGlow.w));

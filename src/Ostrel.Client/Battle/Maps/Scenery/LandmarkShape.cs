@@ -7,11 +7,33 @@ namespace Ostrel.Client.Battle;
 /// <summary>Builds one landmark, in metres around its own foot.</summary>
 internal sealed class LandmarkShape(Landmark landmark, Relief relief, Climate climate, LandShadows shadows)
 {
+    /// <summary>The shader paints a window on every such square of a wall.</summary>
+    private const float Window = 3;
+
+    /// <summary>How far walls go down into uneven ground.</summary>
+    private const float Cellar = 6;
+
     private static readonly Paint s_white = new(new Color(0.82f, 0.81f, 0.76f), Surface.Bare),
         s_red = new(new Color(0.6f, 0.13f, 0.1f), Surface.Bare),
         s_steel = new(new Color(0.36f, 0.39f, 0.42f), Surface.Bare),
         s_rust = new(new Color(0.36f, 0.2f, 0.13f), Surface.Bare),
         s_yellow = new(new Color(0.72f, 0.52f, 0.14f), Surface.Bare);
+
+    private static readonly Color[] s_plasters =
+    [
+        new(0.86f, 0.83f, 0.76f),
+        new(0.8f, 0.62f, 0.36f),
+        new(0.74f, 0.47f, 0.38f),
+        new(0.55f, 0.66f, 0.68f),
+        new(0.62f, 0.6f, 0.5f),
+    ];
+
+    private static readonly Paint[] s_doors =
+    [
+        new(new Color(0.26f, 0.16f, 0.1f), Surface.Bare),
+        new(new Color(0.12f, 0.24f, 0.2f), Surface.Bare),
+        new(new Color(0.16f, 0.22f, 0.32f), Surface.Bare),
+    ];
 
     private readonly ShapeBuilder _shape = new(Detail.Near);
     private readonly Random _random = new((int)(landmark.Place.Center.X * 31 + landmark.Place.Center.Z));
@@ -52,7 +74,7 @@ internal sealed class LandmarkShape(Landmark landmark, Relief relief, Climate cl
     /// <summary>Streets run along the yaw; houses thin out towards the rim and keep off steep ground.</summary>
     private void Town()
     {
-        const float Plot = 21;
+        const float Plot = 24;
         for (float x = -Radius; x < Radius; x += Plot)
         for (float z = -Radius; z < Radius; z += Plot)
         {
@@ -62,19 +84,63 @@ internal sealed class LandmarkShape(Landmark landmark, Relief relief, Climate cl
             Vector3 foot = OnGround(place);
             float slope =
                 MathF.Abs(OnGround(place + new Vector2(10, 0)).Y - foot.Y) + MathF.Abs(OnGround(place + new Vector2(0, 10)).Y - foot.Y);
-            if (away > 1 || crowd < _random.NextSingle() * 0.9f || InScene(foot).Y < 0.6f || slope > 9)
-                continue;
-            float shade = Shade(foot);
-            Paint walls = new Paint(climate.Walls, Surface.Steel).Shade(shade * (0.8f + 0.25f * _random.NextSingle()));
-            Paint roof = new Paint(climate.Roofs, Surface.Bare).Shade(shade * (0.75f + 0.4f * _random.NextSingle()));
-            using ShapeBuilder.Frame _ = _shape.At(foot - new Vector3(0, 6, 0), _random.Next(-12, 12) + _random.Next(2) * 90);
-            _shape.Gabled(9 + _random.Next(4), 12 + _random.Next(8), 12 + 3 * _random.Next(away < 0.5f ? 3 : 1), 4, walls, roof);
-            if (_random.Next(70) == 0)
-            {
-                _shape.Box(new(0, 0, 10), new(8, 36, 8), walls with { Surface = Surface.Bare });
-                _shape.Block(new(0, 36, 10), new(9, 9), new(0.4f, 0.4f), 14, 0, roof);
-            }
+            if (away <= 1 && crowd >= _random.NextSingle() * 0.9f && InScene(foot).Y >= 0.6f && slope <= 9)
+                House(foot - new Vector3(0, slope / 3, 0), _random.Next(away < 0.5f && slope < 5 ? 3 : 1));
         }
+    }
+
+    private void House(Vector3 place, int upperStoreys)
+    {
+        float shade = Shade(place),
+            width = Window * (3 + _random.Next(2)),
+            length = Window * (4 + _random.Next(3)),
+            wall = Cellar + Window * (2 + upperStoreys);
+        var plaster = Color.Mix(climate.Walls, s_plasters[_random.Next(s_plasters.Length)], 0.55f * _random.NextSingle());
+        Paint walls = new Paint(plaster, Surface.Steel).Shade(shade * (0.8f + 0.25f * _random.NextSingle())),
+            roof = new Paint(climate.Roofs, Surface.Bare).Shade(shade * (0.7f + 0.5f * _random.NextSingle()));
+        bool isTurned = _random.Next(2) == 0;
+        float yaw = _random.Next(-6, 7) + (isTurned ? 90 : 0);
+        // No corner cuts a window.
+        var foot = new Vector3(
+            Between(place.X, isTurned ? length : width),
+            MathF.Round(place.Y / Window) * Window - Cellar,
+            Between(place.Z, isTurned ? width : length)
+        );
+        using ShapeBuilder.Frame _ = _shape.At(foot, yaw);
+        _shape.Gabled(width, length, wall, 4, walls, roof);
+        Door(foot, yaw, width, s_doors[_random.Next(s_doors.Length)].Shade(shade));
+        if (_random.Next(5) == 0)
+            _shape.Box(new(width * 0.2f, wall, length * 0.3f), new(1.3f, 5, 1.3f), walls with { Surface = Surface.Bare });
+        if (_random.Next(90) == 0)
+        {
+            _shape.Box(new(0, 0, 10), new(7, 30, 7), walls with { Surface = Surface.Bare });
+            _shape.Block(new(0, 30, 10), new(8, 8), new(0.4f, 0.4f), 14, 0, roof);
+        }
+
+        static float Between(float middle, float size) => MathF.Round((middle - size / 2) / Window) * Window + size / 2;
+    }
+
+    /// <summary>On the long side that looks downhill, and between two windows.</summary>
+    private void Door(Vector3 foot, float yaw, float width, Paint paint)
+    {
+        var turn = Matrix4x4.CreateRotationY(yaw * Angles.ToRadians);
+        Vector3 aside = Vector3.TransformNormal(Vector3.UnitX, turn),
+            along = Vector3.TransformNormal(Vector3.UnitZ, turn);
+        float side = Ground(aside * 9) < Ground(aside * -9) ? 1 : -1,
+            x = side * (width / 2 + 0.08f);
+        Vector3 middle = foot + aside * x;
+        (float from, float step) = MathF.Abs(aside.X) > MathF.Abs(aside.Z) ? (middle.Z, along.Z) : (middle.X, along.X);
+        float z = (MathF.Round(from / Window) * Window - from) / step,
+            sill = Ground(aside * x + along * z);
+        _shape.Quad(
+            new(x, sill - 1, z - 0.6f * side),
+            new(x, sill + 2.3f, z - 0.6f * side),
+            new(x, sill + 2.3f, z + 0.6f * side),
+            new(x, sill - 1, z + 0.6f * side),
+            paint
+        );
+
+        float Ground(Vector3 from) => OnGround(new Vector2(foot.X + from.X, foot.Z + from.Z)).Y - foot.Y;
     }
 
     private void Fort()
