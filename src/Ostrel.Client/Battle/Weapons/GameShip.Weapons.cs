@@ -24,5 +24,8 @@ public sealed partial class GameShip
         OnShipVisible(Visible);
     }
 
-    private void OnShipVisible(bool isVisible) => View.IsHidden = _isBodyHidden || !isVisible;
+    // A wreck is no secret: her explosion shows anyway, and would hang over empty water.
+    private void OnShipVisible(bool isVisible) => View.IsHidden = _isBodyHidden || !(isVisible || isSunk);
+
+    private void OnShipSink() => OnShipVisible(Visible);
 }

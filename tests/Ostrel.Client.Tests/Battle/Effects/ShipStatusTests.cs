@@ -47,6 +47,16 @@ public sealed class ShipStatusTests : IDisposable
     }
 
     [Fact]
+    public void A_ship_that_sinks_out_of_sight_shows_in_her_own_explosion()
+    {
+        GameShip enemy = _battle.Enemy;
+        enemy.Visible = false;
+        Assert.True(enemy.View.IsHidden);
+        _battle.Manager.OnPVEShipSunk(enemy.playerId);
+        Assert.False(enemy.View.IsHidden);
+    }
+
+    [Fact]
     public void A_motor_breakdown_stops_the_ship_while_it_lasts_and_frees_her_from_nobody_else()
     {
         Give(Own, BuffStatus.debuff_motor_breakdown, seconds: 1, 0);
