@@ -51,6 +51,18 @@ public sealed class WaterTests : IDisposable
     }
 
     [Fact]
+    public void A_blur_that_a_menu_lays_over_a_dived_camera_stays_when_it_comes_up()
+    {
+        new Node("surroundings").Add<Underwater>();
+        Camera camera = new Node("camera") { Position = new Vector3(0, -3, 0) }.Add<Camera>();
+        _engine.Play(0.1);
+        camera.Node.GetOrAdd<BlurEffect>().Enabled = true;
+        camera.Node.Position = new Vector3(0, 3, 0);
+        _engine.Play(0.1);
+        Assert.True(camera.Node.Get<BlurEffect>() is { Enabled: true, Strength: 1 });
+    }
+
+    [Fact]
     public void Impossible_waves_are_corrected()
     {
         var waves = new WaveSpectrumCPU(20, 12, 1.5f, 0.5f, 2, new Vector4(5488, 392, 28, 2), _engine.Log);

@@ -18,7 +18,7 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
     {
         float glare = shaders.Quality == QualityLevel.Low ? 0 : Glare;
         float rays = Strength<SunRaysEffect>(camera),
-            blur = Strength<BlurEffect>(camera);
+            blur = MathF.Max(Strength<BlurEffect>(camera), Strength<MurkEffect>(camera));
         float grey = Strength<GreyscaleEffect>(camera),
             black = Strength<FadeEffect>(camera);
         Vector3 sun = rays > 0 ? SunIn(camera) : default;

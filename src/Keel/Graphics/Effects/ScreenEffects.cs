@@ -9,6 +9,9 @@ public abstract class ScreenEffect : Component
 
 public sealed class BlurEffect : ScreenEffect;
 
+/// <summary>Water between the camera and what it sees. It blurs too, but no menu that switches a <see cref="BlurEffect"/> means it.</summary>
+public sealed class MurkEffect : ScreenEffect;
+
 public sealed class GreyscaleEffect : ScreenEffect;
 
 /// <summary>Turns the picture black.</summary>

@@ -9,7 +9,7 @@ namespace Ostrel.Client.Battle;
 public sealed class Underwater : Component
 {
     private Camera? _dived;
-    private BlurEffect? _blur;
+    private MurkEffect? _murk;
     private float _farAbove;
 
     public int underwaterLevel;
@@ -25,12 +25,12 @@ public sealed class Underwater : Component
         if (camera == _dived)
             return;
         _dived?.Far = _farAbove;
-        _blur?.Destroy();
-        (_dived, _blur) = (camera, null);
+        _murk?.Destroy();
+        (_dived, _murk) = (camera, null);
         if (camera is null)
             return;
         (_farAbove, camera.Far) = (camera.Far, fogEndDistance * 1.2f);
         if (Engine.Graphics.Quality > QualityLevel.Low)
-            _blur = camera.Node.Add<BlurEffect>(static blur => blur.Strength = 0.22f);
+            _murk = camera.Node.Add<MurkEffect>(static murk => murk.Strength = 0.22f);
     }
 }
