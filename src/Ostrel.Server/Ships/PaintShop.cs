@@ -65,7 +65,10 @@ public sealed class PaintShop(GameWorld world, Outfitter outfitter)
         return reply;
     }
 
-    /// <summary>Counts a battle in which a ship wore her skin. The last coat is bought again, or else gone.</summary>
+    /// <summary>
+    /// Counts a battle in which a ship wore her skin. All ships share the coats that the player has. The last is bought again if one of those
+    /// that wear it is set to that, and only the ship that wore it off may have to go without; else it is gone from all.
+    /// </summary>
     /// <param name="fought">The ship as she entered the battle. She may have been painted anew since.</param>
     public void WearOff(Player player, PlayerShip fought)
     {
@@ -81,20 +84,20 @@ public sealed class PaintShop(GameWorld world, Outfitter outfitter)
         if (!isCoatGone)
             return;
         player.Items.Take(skin.Id, 1, ItemChangedReason.ReasonSetShipDecoration);
-        if (
-            held.Value > 0
-            || (
-                player.FindShip(fought.Id) is { DecorationAutoSupply: true } ship
-                && ship.DecorationItemId == skin.Id
-                && outfitter.TryRestock(player, Catalogue.Items[skin.Id], ItemChangedReason.ReasonAutoSupplyDecoration)
-            )
-        )
+        if (held.Value > 0)
             return;
-        foreach (PlayerShip painted in player.Ships.Where(other => other.DecorationItemId == skin.Id))
+        List<PlayerShip> painted = player.Ships.FindAll(ship => ship.DecorationItemId == skin.Id);
+        bool isRenewed =
+            painted.Exists(static ship => ship.DecorationAutoSupply)
+            && outfitter.TryRestock(player, Catalogue.Items[skin.Id], ItemChangedReason.ReasonAutoSupplyDecoration);
+        if (isRenewed)
+            painted.RemoveAll(ship => ship.Id != fought.Id || ship.DecorationAutoSupply);
+        foreach (PlayerShip ship in painted)
         {
-            (painted.DecorationItemId, painted.DecorationAutoSupply) = (0, false);
-            player.Push(Commands.Player.ShipDecorationChanged, new ShipDecorationChange { PlayerShipId = painted.Id });
+            (ship.DecorationItemId, ship.DecorationAutoSupply) = (0, false);
+            player.Push(Commands.Player.ShipDecorationChanged, new ShipDecorationChange { PlayerShipId = ship.Id });
         }
-        Marquee.Tell(player, MarqueeType.MarqueeGm, "paint_worn_off");
+        if (!isRenewed || painted.Count > 0)
+            Marquee.Tell(player, MarqueeType.MarqueeGm, "paint_worn_off");
     }
 }

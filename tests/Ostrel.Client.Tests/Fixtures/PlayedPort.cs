@@ -64,6 +64,21 @@ public sealed class PlayedPort : IDisposable
             Game.AwaitServer();
     }
 
+    /// <summary>All that a ship can have is researched.</summary>
+    public void GrantComponents(string ship, long experience) =>
+        Change(
+            ship,
+            own =>
+            {
+                own.Experience = experience;
+                own.Components!.ResearchedComponents.AddRange(
+                    TypeOf(ship)
+                        .CanEquipItemList.Except(TypeOf(ship).DefualtEquipItemList)
+                        .Select(item => new PlayerShipResearchedComponent { ComponentId = item.Id })
+                );
+            }
+        );
+
     /// <summary>Of the equipped ship.</summary>
     public void RelieveCrew()
     {

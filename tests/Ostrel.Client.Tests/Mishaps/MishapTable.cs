@@ -8,7 +8,7 @@ public sealed class MishapTable(params Trial[] trials)
         var cases = new TheoryData<string, Mishap>();
         bool isWhole = Environment.GetEnvironmentVariable("EVERY_MISHAP") is not null;
         foreach (Trial trial in trials)
-        foreach (Mishap mishap in Enum.GetValues<Mishap>())
+        foreach (Mishap mishap in Enum.GetValues<Mishap>().Except(trial.Except))
             if (isWhole || kept.Contains((trial.Command, mishap)))
                 cases.Add(trial.Command, mishap);
         return cases;

@@ -69,11 +69,14 @@ internal static class StateText
 
     private static IEnumerable<string> Fields(WireMessage message) =>
         from property in message.GetType().GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
-        // Which scene the player is in, only others hear.
-        where property.GetIndexParameters().Length == 0 && !IsTime(property.Name) && property.Name != nameof(PlayerInfo.SceneId)
+        where property.GetIndexParameters().Length == 0 && !IsTime(property.Name) && !IsForOthers(message, property.Name)
         let text = Describe(property.GetValue(message))
-        where text is not ("" or "0" or "False" or "[]")
+        where text is not ("" or "0" or "False" or "[]" or "{}")
         select $"{property.Name}={text}";
+
+    /// <summary>Which scene the player is in and with which ship, only others read there.</summary>
+    private static bool IsForOthers(WireMessage message, string name) =>
+        message is PlayerInfo && name is nameof(PlayerInfo.SceneId) or nameof(PlayerInfo.PlayerShipId) or nameof(PlayerInfo.PiShipId);
 
     private static bool IsTime(string name) => Array.Exists(["At", "Time", "Timestamp"], name.EndsWith);
 }

@@ -9,7 +9,7 @@ using Ostrel.Server.World;
 namespace Ostrel.Client.Tests.Mishaps;
 
 /// <summary>One command, given from its own screen as the player does it, and what comes of it when something goes wrong.</summary>
-/// <param name="Command">Its full name.</param>
+/// <param name="Command">Its full name. Another word behind it tells apart the trials of a command that is given from several screens.</param>
 /// <param name="Open">Gives the player what he needs, and opens the screen.</param>
 /// <param name="Act">Clicks until the command is on its way. After a refusal it runs once more.</param>
 public sealed record Trial(string Command, Action<PlayedPort> Open, Action<PlayedPort> Act)
@@ -18,6 +18,9 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
     private const string Reason = Constants.MessageIntervalLimited;
 
     private static readonly ConcurrentDictionary<Trial, Lazy<Outcome>> s_undisturbed = new();
+
+    /// <summary>What can't come out as if nothing had happened: after a new login, a command that follows on the answer is not given.</summary>
+    public Mishap[] Except { get; init; } = [];
 
     public override string ToString() => Command;
 
@@ -48,7 +51,7 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
         game.Logged.ExpectLostLink();
         Open(port);
         Settle(game);
-        var spoiler = new Spoiler(port.Cable!, Service.CommonService[Command], mishap);
+        var spoiler = new Spoiler(port.Cable!, Service.CommonService[Command.Split(' ')[0]], mishap);
 
         Act(port);
         if (mishap == Mishap.Twice)
@@ -58,7 +61,7 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
         switch (mishap)
         {
             case Mishap.Refused:
-                game.Play(seconds: 1);
+                Settle(game);
                 if (ConfirmPanel.current is { } message && message.Exists())
                     message.OkButton.Click();
                 else

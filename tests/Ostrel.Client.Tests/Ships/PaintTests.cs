@@ -5,6 +5,7 @@ using Ostrel.Client.Models;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Ships;
 
 namespace Ostrel.Client.Tests.Ships;
 
@@ -73,6 +74,37 @@ public sealed class PaintTests : IDisposable
         _port.Change("Erie", static ship => ship.DecorationAutoSupply = true, tell: false);
 
         _port.Game.PlayUntil(() => menu.AutoSupply.IsOn);
+    }
+
+    [Fact]
+    public void Battles_that_end_while_the_player_is_in_port_wear_the_paint_off_that_he_sees()
+    {
+        _port.Game.PlayUntil(() => OnHull is not null);
+        Material plain = OnHull!;
+        _port.SetItem("tiger", 1);
+        Open();
+        _port.Click("PatternSelect/tiger");
+        _port.Click("PatternSelect/Wear");
+        _port.Game.PlayUntil(() => Worn != 0);
+        EndBattles(1);
+        Assert.Equal(Localized.Text("paint_left", Pattern.BattlesPerCoat - 1), _port.TextOf("PatternSelect/Life"));
+
+        MainUISwitchContrller.Instance.Back();
+        _port.Game.Play(seconds: 0.3);
+        Assert.NotSame(plain, OnHull);
+        EndBattles(Pattern.BattlesPerCoat - 1);
+        Assert.Same(plain, OnHull);
+
+        void EndBattles(int count)
+        {
+            long id = PlayedPort.Own("Erie")!.Id;
+            _port.Game.OnServer(player =>
+            {
+                for (int i = 0; i < count; i++)
+                    player.World.Get<PaintShop>().WearOff(player, player.FindShip(id)!);
+            });
+            _port.Game.AwaitServer();
+        }
     }
 
     [Fact]

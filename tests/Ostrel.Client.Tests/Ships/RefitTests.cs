@@ -52,7 +52,7 @@ public sealed class RefitTests : IDisposable
     [Fact]
     public void The_next_ship_is_researched_with_her_predecessors_experience_first_then_bought_and_sold()
     {
-        GrantComponents("Erie", experience: TypeOf("Sampson").ResearchExperience - 50);
+        _port.GrantComponents("Erie", experience: TypeOf("Sampson").ResearchExperience - 50);
         _port.Click("ShipButtons/Research");
         _port.Click("ShipsTree(Clone)/Sampson");
         Confirm();
@@ -212,8 +212,8 @@ public sealed class RefitTests : IDisposable
     {
         _port.Give("Hood");
         _port.Give("Atlanta");
-        GrantComponents("Hood", experience: 100);
-        GrantComponents("Atlanta", experience: 500);
+        _port.GrantComponents("Hood", experience: 100);
+        _port.GrantComponents("Atlanta", experience: 500);
         _port.Change("Erie", ship => ship.Experience = 9000);
         _port.Click("Currencies/9");
         ExchangeBattleExperiencePanel panel = Game.Shown<ExchangeBattleExperiencePanel>();
@@ -233,7 +233,7 @@ public sealed class RefitTests : IDisposable
     public void Experience_is_not_converted_at_the_rate_of_an_event_that_has_ended()
     {
         _port.Give("Hood");
-        GrantComponents("Hood", experience: 500);
+        _port.GrantComponents("Hood", experience: 500);
         TimeSpan left = Game.AwaitEvent(static any => any.Type == ShipPrices.ExperienceRateType);
         _port.Click("Currencies/9");
         Game.Press<ExchangeBattleExperiencePanel>("Yes");
@@ -330,18 +330,4 @@ public sealed class RefitTests : IDisposable
         Game.Play(seconds: 0.05);
         return long.Parse(_port.TextOf(label).Split(' ')[^1], NumberStyles.AllowThousands, CultureInfo.InvariantCulture);
     }
-
-    private void GrantComponents(string type, long experience) =>
-        _port.Change(
-            type,
-            ship =>
-            {
-                ship.Experience = experience;
-                ship.Components!.ResearchedComponents.AddRange(
-                    TypeOf(type)
-                        .CanEquipItemList.Except(TypeOf(type).DefualtEquipItemList)
-                        .Select(item => new PlayerShipResearchedComponent { ComponentId = item.Id })
-                );
-            }
-        );
 }

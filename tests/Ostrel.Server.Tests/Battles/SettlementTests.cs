@@ -262,6 +262,34 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
+    public void A_ship_that_is_set_to_buy_her_paint_again_keeps_it_when_another_wears_the_last_coat_off()
+    {
+        TestPlayer player = _arena.Server.LogIn();
+        long paint = _arena.Server.Id("arctic_white");
+        _arena.Change(
+            player,
+            (owner, ship) =>
+            {
+                owner.Items.Set("arctic_white", 1);
+                owner.Items.Set("gold", 100_000);
+                Pattern.Remember(owner.Items.Find(paint)!, Pattern.Battles, Pattern.BattlesPerCoat - 1);
+                foreach (PlayerShip own in owner.Ships)
+                    (own.DecorationItemId, own.DecorationAutoSupply) = (paint, own != ship);
+            }
+        );
+        Fighter fighter = _arena.Fight(Arena.Ladder, player)[0];
+        _arena.MatchOf(player)!.WinBy(fighter.Id);
+        _arena.Summary(fighter);
+
+        long fought = _arena.ShipOf(player).Id;
+        Assert.Equal(1, player.Count(paint));
+        Assert.All(
+            _arena.World.Do(player.Id, static owner => owner.Ships.ToList()),
+            ship => Assert.Equal(ship.Id == fought ? 0 : paint, ship.DecorationItemId)
+        );
+    }
+
+    [Fact]
     public void Ranking_battles_move_merit_but_not_below_a_protected_level()
     {
         TestPlayer player = _arena.Veteran("first", _arena.World.Tables.Catalogue.ShipsById.Values.First(type => type.Stars == 4).KeyName);

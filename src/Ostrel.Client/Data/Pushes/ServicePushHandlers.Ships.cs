@@ -23,6 +23,7 @@ public sealed partial class ServicePushHandlers
             return;
         ship.DecorationAutoSupply = change.DecorationAutoSupply;
         ship.DecorationItemId = change.DecorationItemId;
+        UserData.ShipChanged(ship);
     }
 
     /// <summary>The push may hold only the slots and stocks that changed.</summary>

@@ -51,15 +51,18 @@ public sealed class CurrentShipKeeper : HubPart
             ship.Visible = Chosen.CurrentPlayerShip.Lock() == ShipLock.None;
     }
 
-    /// <summary>Shows what is fitted on the player's ship by now.</summary>
+    /// <summary>Shows what the player's ship is fitted with and wears by now. In menus he may be trying other paint on her.</summary>
     private static void Refit()
     {
         if (
-            Chosen.CurrentPlayerShip is { } ship
-            && UIBackgroundScene.Instance?.TargetShip is { } shown
-            && shown.Get<DisplayShip>()?.shipProtoId == ship.PiShipId
+            Chosen.CurrentPlayerShip is not { } ship
+            || UIBackgroundScene.Instance is not { TargetShip: { } shown } harbour
+            || shown.Get<DisplayShip>()?.shipProtoId != ship.PiShipId
         )
-            shown.Need<ShipBodyGradeController>().EquipComponents(ship.Components);
+            return;
+        shown.Need<ShipBodyGradeController>().EquipComponents(ship.Components);
+        if (MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.Main)
+            harbour.SetTargetShipPattern(ship.PiShipId, ItemManager.PatternDictionary.GetValueOrDefault(ship.DecorationItemId), ship);
     }
 
     /// <summary>A ship that the player only looked at makes way for his own in the hub, and in menus about her.</summary>

@@ -49,6 +49,12 @@ public sealed class PatternSelectPanel : Component
 
     private static Pattern? Worn => ItemManager.PatternDictionary.GetValueOrDefault(TargetShip?.DecorationItemId ?? 0);
 
+    protected override void OnCreated()
+    {
+        this.Observe(PlayerTopics.ShipRecordChanged, Draw);
+        this.Observe(PlayerTopics.InfoChanged, Draw);
+    }
+
     protected override void OnShown()
     {
         UIBackgroundScene.Instance?.CS.SideShift = ShipShift;
@@ -69,9 +75,6 @@ public sealed class PatternSelectPanel : Component
 
     /// <summary>Also called when the model was rebuilt for a scheme, which must not lose the choice.</summary>
     private void OnShipChange() => Draw();
-
-    /// <summary>An answer may have been lost with the link.</summary>
-    private void OnServiceConnect() => Draw();
 
     private void Fill()
     {

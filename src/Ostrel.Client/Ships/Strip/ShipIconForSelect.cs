@@ -141,16 +141,6 @@ public sealed class ShipIconForSelect : Component
     {
         if (PlayerShip is not { RepairGold: > 0 } ship || UserData.Instance.GetItem("gold") < UserData.Instance.RepairPriceOf(ship))
             return;
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Game.RepairShip,
-            new RepairShipRequest { PlayerShipId = ship.Id },
-            reply =>
-            {
-                bool isRepaired = reply.Error == CommonErrorCode.ErrorNone;
-                if (isRepaired)
-                    ship.RepairGold = 0;
-                GameUtil.Infor(isRepaired ? "ShipFinishRepairTips" : reply.Error.ToString());
-            }
-        );
+        Commands.Game.RepairShip.Ask(new RepairShipRequest { PlayerShipId = ship.Id }, _ => GameUtil.Infor("ShipFinishRepairTips"));
     }
 }
