@@ -146,7 +146,7 @@ public sealed class Shipyard(GameWorld world)
         {
             ShipProto type = Catalogue.ShipsById[ship.PiShipId];
             bool isElite =
-                type.CanEquipItemList.All(component => Knows(ship, component.Id))
+                type.CanEquipItemList.Except(type.DefualtEquipItemList).All(component => Knows(ship, component.Id))
                 && Catalogue
                     .Ships.Where(next => next.PreShipProtos.Contains(type))
                     .All(next => player.Ships.Exists(held => held.PiShipId == next.ShipProtoId));

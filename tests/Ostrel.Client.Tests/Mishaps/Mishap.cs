@@ -17,4 +17,7 @@ public enum Mishap
 
     /// <summary>The player clicks twice.</summary>
     Twice,
+
+    /// <summary>The player is taken to another scene before the answer arrives, as when his team leader starts.</summary>
+    TakenAway,
 }

@@ -38,7 +38,7 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
             .. outcome.Faults,
             .. StateText.Differences("the server", expected.Server, outcome.Server),
             // A new login leads to the hub.
-            .. mishap == Mishap.BackTooLate ? [] : StateText.Differences("the screen", expected.Screen, outcome.Screen),
+            .. mishap is Mishap.BackTooLate or Mishap.TakenAway ? [] : StateText.Differences("the screen", expected.Screen, outcome.Screen),
         ];
     }
 
@@ -81,6 +81,12 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
                 port.Cable!.Mend();
                 StayAway(game, seconds: 2);
                 game.PlayUntil(() => OnlineManager.ServiceConnection.IsConnected, "the link");
+                break;
+            case Mishap.TakenAway:
+                SceneLoader.LoadScene(SceneLoader.Campaign);
+                game.PlayUntil(static () => SceneLoader.loadedSceneName == SceneLoader.Campaign);
+                game.Play(seconds: 0.5);
+                spoiler.Release();
                 break;
             case Mishap.BackTooLate:
                 StayAway(game, seconds: 45);
@@ -133,6 +139,7 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
         private readonly Cable _cable;
         private readonly ServiceFile.Command _command;
         private readonly Mishap? _mishap;
+        private readonly ManualResetEventSlim _held = new();
         private ushort _refusedId;
 
         public Spoiler(Cable cable, ServiceFile.Command command, Mishap? mishap)
@@ -142,6 +149,9 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
         }
 
         public bool HasStruck { get; private set; }
+
+        /// <summary>Lets the answer go on that was held back.</summary>
+        public void Release() => _held.Set();
 
         private byte[]? Intercept(byte[] packet)
         {
@@ -166,7 +176,11 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
                     HasStruck = true;
                     _cable.Cut();
                     return null;
-                case Mishap.AnswerLost or Mishap.BackTooLate:
+                case Mishap.TakenAway when isReply:
+                    HasStruck = true;
+                    _held.Wait();
+                    return packet;
+                case Mishap.AnswerLost or Mishap.BackTooLate or Mishap.TakenAway:
                     return packet;
                 default:
                     HasStruck = true;
