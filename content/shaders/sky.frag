@@ -5,6 +5,12 @@
 in vec3 ray;
 out vec4 result;
 
+#if QUALITY == 1
+// Drawn before, at half the size.
+uniform sampler2D cloudPicture;
+#endif
+
+#ifdef NIGHT
 // A few thousand stars, each in a cell of its own, that twinkle.
 float stars(vec3 direction)
 {
@@ -15,23 +21,25 @@ float stars(vec3 direction)
     float spot = 1.0 - smoothstep(0.0, 0.30, length(fract(cells) - 0.5 - (random - 0.5) * 0.4));
     return step(0.93, random.y) * size * spot * (0.8 + 0.2 * sin(camera.w * 3.0 + random.z * 40.0));
 }
+#endif
 
 void main()
 {
     vec3 direction = normalize(ray);
     vec3 light = skyLight(direction);
+#ifdef NIGHT
+    light += vec3(0.85, 0.9, 1.0) * stars(direction) * clamp(direction.y * 6.0, 0.0, 1.0) * 0.9;
+    float moon = dot(direction, lightDirection.xyz);
+    light += lightColor.rgb * (smoothstep(0.99984, 0.99990, moon) * 9.0 + pow(max(moon, 0.0), 900.0) * 0.35);
+#else
     float toSun = dot(direction, sun.xyz);
-    if (sun.w > 0.5)
-    {
-        light += vec3(0.85, 0.9, 1.0) * stars(direction) * clamp(direction.y * 6.0, 0.0, 1.0) * 0.9;
-        float moon = dot(direction, lightDirection.xyz);
-        light += lightColor.rgb * (smoothstep(0.99984, 0.99990, moon) * 9.0 + pow(max(moon, 0.0), 900.0) * 0.35);
-    }
-    else
-    {
-        light += lightColor.rgb * (smoothstep(0.99988, 0.99994, toSun) * 60.0 + pow(max(toSun, 0.0), 1600.0) * 2.5);
-    }
-    vec3 seen = withClouds(light, direction);
+    light += lightColor.rgb * (smoothstep(0.99988, 0.99994, toSun) * 60.0 + pow(max(toSun, 0.0), 1600.0) * 2.5);
+#endif
+#if QUALITY == 1
+    vec3 seen = withClouds(light, texture(cloudPicture, gl_FragCoord.xy * screen.zw));
+#else
+    vec3 seen = withClouds(light, cloudsAt(direction));
+#endif
     // Where the camera cuts into a wave, there is water behind it.
 #ifdef UNDERWATER
     seen = mix(seen, throughAir(seen, direction * 1000.0), max(water.w, 1.0 - smoothstep(-0.005, 0.0, direction.y)));

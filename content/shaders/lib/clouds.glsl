@@ -32,14 +32,15 @@ float underClouds(vec3 point)
     return 1.0 - 0.62 * smoothstep(1.0 - air.y, 1.3 - air.y, cloudCover(place));
 }
 
-vec3 withClouds(vec3 sky, vec3 direction)
+// Their light in a direction, and how much of the sky they hide there.
+vec4 cloudsAt(vec3 direction)
 {
-    if (direction.y < 0.005 || air.y <= 0.0) return sky;
+    if (direction.y < 0.005 || air.y <= 0.0) return vec4(0.0);
     vec2 way = direction.xz / (direction.y + 0.11), place = way + camera.xz / cloudHeight + cloudDrift();
     float edge = 1.0 - air.y;
     vec4 large = largeClouds(place);
     float cover = cloudCover(place, large);
-    if (cover < edge - 0.35) return sky;
+    if (cover < edge - 0.35) return vec4(0.0);
     float height = 0.4;
 #if QUALITY > 0
     // Heaps stand on a flat base: what is higher lies farther along the ray, and there is less of it. Near the horizon, where a
@@ -68,7 +69,7 @@ vec3 withClouds(vec3 sky, vec3 direction)
     torn += (texture(noise, turned * 5.3).g - 0.5) * 0.05;
 #endif
     float body = smoothstep(edge + 0.05, edge + 0.21, cover + torn);
-    if (body <= 0.0) return sky;
+    if (body <= 0.0) return vec4(0.0);
 
     // Thicker towards the sun means less light comes through from there.
     vec2 toSun = lightDirection.xz / (lightDirection.y + 0.35);
@@ -79,5 +80,11 @@ vec3 withClouds(vec3 sky, vec3 direction)
     // The moon is made far brighter than it is; clouds would shine by it.
     lit *= 1.0 - vec3(0.8, 0.76, 0.68) * sun.w;
     vec3 cloud = lit + ambientUp.rgb * (0.28 - 0.10 * body + 0.08 * height);
-    return mix(sky, mix(cloud, sky, exp(-direction.y * 14.0) * 0.85), body * smoothstep(0.005, 0.05, direction.y));
+    float hidden = body * (1.0 - exp(-direction.y * 14.0) * 0.85) * smoothstep(0.005, 0.05, direction.y);
+    return vec4(cloud * hidden, hidden);
+}
+
+vec3 withClouds(vec3 sky, vec4 clouds)
+{
+    return sky * (1.0 - clouds.a) + clouds.rgb;
 }

@@ -21,6 +21,7 @@ internal sealed unsafe class Renderer : IDisposable
     private readonly ShadowPass _shadows;
     private readonly ModelPass _models;
     private readonly ParticlePass _particles;
+    private readonly CloudPass _clouds;
     private readonly SkyPass _sky;
     private readonly SeaPass _sea;
     private readonly ReflectionPass _reflection;
@@ -37,6 +38,7 @@ internal sealed unsafe class Renderer : IDisposable
         _shadows = new ShadowPass(_shaders, _shared);
         _models = new ModelPass(_shaders, _shared);
         _particles = new ParticlePass(_shaders, _shared);
+        _clouds = new CloudPass(_shaders, _shared);
         _sky = new SkyPass(_shaders, _shared);
         _sea = new SeaPass(_shaders, _shared);
         _reflection = new ReflectionPass(_shared);
@@ -83,6 +85,7 @@ internal sealed unsafe class Renderer : IDisposable
     {
         _targets.Dispose();
         _backdrop.Dispose();
+        _clouds.Dispose();
         _sea.Dispose();
         _reflection.Dispose();
         _finish.Dispose();
@@ -130,13 +133,14 @@ internal sealed unsafe class Renderer : IDisposable
     {
         _backdrop.Begin(target.Plain);
         _sea.Draw(sea, camera, target.Plain, _reflection.DrawnFrom);
-        _sky.Draw();
+        _sky.Draw(world);
         _backdrop.StretchInto(target.Plain);
         _models.DrawSolid(world, view);
     }
 
     private void DrawSolids(GraphicsWorld world, Sea? sea, Camera camera, PictureTarget target, in PictureView view)
     {
+        PrepareClouds(world, camera, target);
         target.Begin();
         Clear(camera);
         _models.DrawSolid(world, view);
@@ -147,18 +151,26 @@ internal sealed unsafe class Renderer : IDisposable
             _sea.Draw(sea, camera, target.Plain, _reflection.DrawnFrom);
         }
         if (camera.Backdrop == Backdrop.Sky)
-            _sky.Draw();
+            _sky.Draw(world);
     }
 
     private void DrawMirrored(GraphicsWorld world, Camera camera, PictureTarget target, in PictureView view, float height)
     {
+        PictureView mirrored = view with { ViewProjection = _frame.Mirror(camera, height) };
+        PrepareClouds(world, camera, target);
         target.Begin();
         Clear(camera);
         Gl.FrontFace(Gl.Ccw);
-        _models.DrawSolid(world, view with { ViewProjection = _frame.Mirror(camera, height) });
+        _models.DrawSolid(world, mirrored);
         Gl.FrontFace(Gl.Cw);
         if (camera.Backdrop == Backdrop.Sky)
-            _sky.Draw();
+            _sky.Draw(world);
+    }
+
+    private void PrepareClouds(GraphicsWorld world, Camera camera, PictureTarget target)
+    {
+        if (camera.Backdrop == Backdrop.Sky && world.Quality == QualityLevel.Medium)
+            _clouds.Draw(target.Plain);
     }
 
     /// <summary>Waves, wakes and mirror images have pictures of their own.</summary>

@@ -18,6 +18,7 @@ internal static partial class Gl
     public const int Blend = 0xBE2;
     public const int PolygonOffsetFill = 0x8037;
     public const int DepthClamp = 0x864F;
+    public const int ClipDistance0 = 0x3000;
     public const int ScissorTest = 0xC11;
     public const int Less = 0x201;
     public const int LessOrEqual = 0x203;

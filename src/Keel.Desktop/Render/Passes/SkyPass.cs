@@ -3,9 +3,9 @@ namespace Keel.Desktop;
 /// <summary>Fills what is left of the picture with the sky: its light, the clouds, sun, moon and stars.</summary>
 internal sealed unsafe class SkyPass(ShaderLibrary shaders, SharedTextures shared)
 {
-    public void Draw()
+    public void Draw(GraphicsWorld world)
     {
-        ShaderProgram program = shaders.Get("sky");
+        ShaderProgram program = shaders.Get("sky", world.Sky is { Light.IsNight: true } ? "NIGHT" : "");
         program.Use();
         shared.Bind(program);
         Gl.Enable(Gl.DepthTest);
