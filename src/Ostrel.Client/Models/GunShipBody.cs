@@ -49,7 +49,7 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
     private void DrawHouse(ShapeBuilder shape, House house)
     {
         using ShapeBuilder.Frame _ = shape.At(new Vector3(0, 0, house.Middle));
-        int sides = shape.Detail.Pick(10, 4, 2);
+        int sides = shape.Detail.Pick(8, 4, 2);
         float bulge = MathF.Min(house.Width * 0.5f, house.Length * 0.3f);
         Vector2[] plan = Outline.Round(house.Width, house.Length, bulge, bulge, sides, Outline.PlatedRoundness);
         shape.Walls(plan, house.Foot, house.Top, _paint.House, eaves: true);
@@ -91,8 +91,10 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
                 continue;
             float deck = lines.DeckAt(mount.At.Z),
                 radius = mount.Gun.RingRadius * (mount.Secondary ? 0.9f : 1.04f);
+            if (!shape.Shows(radius * 2))
+                continue;
             using ShapeBuilder.Frame _ = shape.At(mount.At with { Y = 0 });
-            Vector2[] ring = Outline.Circle(radius, shape.Detail.Sides(18));
+            Vector2[] ring = Outline.Circle(radius, shape.Detail.Sides(mount.Secondary ? 12 : 18));
             bool onHouse = mount.At.Y > deck + 1.5f;
             var middle = new Vector2(mount.At.X, mount.At.Z);
             shape.ShadeFloor(
@@ -101,10 +103,8 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
                 onHouse ? _paint.SteelDeck : _paint.Deck,
                 mount.Gun.Width * 0.16f
             );
-            if (mount.At.Y > deck + 0.5f)
-                shape.Prism(ring, deck - 0.3f, mount.At.Y + 0.12f, _paint.House);
-            else
-                shape.Prism(ring, deck - 0.3f, deck + 0.15f, _paint.House);
+            // The gun house is its lid.
+            shape.Walls(ring, deck - 0.3f, mount.At.Y > deck + 0.5f ? mount.At.Y + 0.12f : deck + 0.15f, _paint.House);
         }
     }
 

@@ -13,9 +13,13 @@ namespace Ostrel.Client.Models;
 /// </remarks>
 public sealed class ShipView : Component
 {
-    /// <summary>Ship lengths away from the camera at which the next level is good enough.</summary>
+    /// <summary>Ship lengths away from the camera at which the next level is good enough, in a picture of so many lines.</summary>
     private const float ToMiddle = 3.2f,
-        ToFar = 13;
+        ToFar = 13,
+        Lines = 1080;
+
+    /// <summary>A level is kept until she is so much farther, or a ship that keeps her distance would flicker.</summary>
+    private const float Kept = 1.08f;
 
     private readonly List<(MeshView View, Mesh?[] Levels)> _parts = [];
     private readonly List<Node> _nodes = [];
@@ -108,10 +112,12 @@ public sealed class ShipView : Component
         float away = Vector3.Distance(camera.Node.Position, Node.Position) / length;
         // A telescope brings ships nearer than they are.
         away *= MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2) / 0.577f;
+        // What is finer than a pixel costs as much as what is seen, and flickers.
+        away *= MathF.Max(Lines / camera.PictureSize.Y, 1);
         if (Engine.Graphics.Quality == QualityLevel.Low)
             away *= 3;
-        return away < ToMiddle ? 0
-            : away < ToFar ? 1
+        return away < ToMiddle * (_level == 0 ? Kept : 1) ? 0
+            : away < ToFar * (_level == 1 ? Kept : 1) ? 1
             : 2;
     }
 

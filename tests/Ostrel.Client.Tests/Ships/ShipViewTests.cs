@@ -41,6 +41,7 @@ public class ShipViewTests
         Engine engine = host.Engine;
         ShipView view = Show();
         Camera camera = new Node("Camera").Add<Camera>();
+        engine.Graphics.ScreenSize = new Vector2(1920, 1080);
 
         int Triangles(float distance, float fieldOfView)
         {
@@ -55,6 +56,8 @@ public class ShipViewTests
             far = Triangles(400, 60);
         Assert.True(near > middle * 2 && middle > far * 2 && far < 800, $"{near}, {middle}, {far}");
         Assert.Equal(near, Triangles(400, 5));
+        engine.Graphics.ScreenSize = new Vector2(1280, 720);
+        Assert.Equal(middle, Triangles(400, 5)); // a small picture can't show more
     }
 
     [Fact]

@@ -12,7 +12,7 @@ public class ShipyardTests
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void Every_ship_of_the_table_can_be_built_with_each_version_of_her_components(int version)
+    public void Every_ship_of_the_table_can_be_built_with_each_version_of_her_components_and_is_cheap_enough_to_draw(int version)
     {
         var yard = new Shipyard(Content);
         string[] names = [.. ShipTable.Read(Content.Find("tables/ships", ".tsv")!.ReadText()).Keys];
@@ -25,6 +25,8 @@ public class ShipyardTests
                 ShipModel model = yard.Model(name, ShipFit.Of(version))!;
                 Assert.True(model.Mounts.All(m => m.Muzzles.Length > 0), $"{name} has a weapon without a muzzle");
                 Assert.True(model.Mounts.Any(m => m.Plan.Kind == MountKind.AntiAircraft), $"{name} has no air defence");
+                int triangles = model.Hull[0].Triangles.Length / 3;
+                Assert.True(triangles < 26_500, $"{name} takes {triangles} triangles");
                 Assert.All(model.Hull, mesh => Assert.All(mesh.Positions, p => Assert.True(float.IsFinite(p.X + p.Y + p.Z), name)));
             }
         );

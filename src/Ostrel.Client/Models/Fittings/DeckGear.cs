@@ -148,9 +148,8 @@ public static class DeckGear
 
     public static void Bollards(ShapeBuilder shape, HullPaint paint, Vector3 at)
     {
-        shape.Box(at, new(0.5f, 0.1f, 1.4f), paint.Metal);
         for (int end = -1; end <= 1; end += 2)
-            shape.Tube(at + new Vector3(0, 0, end * 0.42f), at + new Vector3(0, 0.7f, end * 0.42f), 0.17f, paint.Metal, 6);
+            shape.Tube(at + new Vector3(0, 0, end * 0.42f), at + new Vector3(0, 0.7f, end * 0.42f), 0.18f, paint.Metal, 5);
     }
 
     public static void Vent(ShapeBuilder shape, HullPaint paint, Vector3 at, float height, float yaw)

@@ -80,8 +80,8 @@ public static class Dressing
     private static void UpperBody(ShapeBuilder shape, Paint cloth)
     {
         shape.Tube(new(0, 0.82f, 0), new(0, 1.48f, 0), 0.19f, cloth, 4, 0.24f);
-        shape.Tube(new(0, 1.46f, 0), new(0, 1.68f, 0), 0.1f, s_face, 4, cap: false);
-        shape.Tube(new(0, 1.66f, 0), new(0, 1.76f, 0), 0.16f, cloth, 4);
+        shape.Tube(new(0, 1.46f, 0), new(0, 1.74f, 0), 0.1f, s_face, 4, 0.15f, cap: false);
+        shape.Disc(new(0, 1.74f, 0), Vector3.UnitY, 0.16f, cloth, 4);
     }
 
     private static void Loop(ShapeBuilder shape, Vector3 middle, Vector3 left, Vector3 up, Paint odd, Paint even)

@@ -91,7 +91,7 @@ public static class PlatformGear
             case Item.Lamp:
                 shape.Tube(Vector3.Zero, new(0, 1.2f, 0), 0.08f, paint.House, 5, cap: false);
                 shape.Tube(new(0, 1.4f, -0.2f), new(0, 1.4f, 0.25f), 0.27f, paint.House, 8);
-                shape.Tube(new(0, 1.4f, 0.25f), new(0, 1.4f, 0.27f), 0.22f, paint.Glass with { Color = new(0.7f, 0.74f, 0.74f) }, 8);
+                shape.Disc(new(0, 1.4f, 0.27f), Vector3.UnitZ, 0.22f, paint.Glass with { Color = new(0.7f, 0.74f, 0.74f) });
                 break;
             case Item.Locker:
                 shape.Box(new(0, 0, 0.2f), new(1.3f, 0.9f, 0.6f), paint.House, bright);

@@ -154,6 +154,6 @@ public static class Sensors
         using ShapeBuilder.Frame _ = shape.At(foot, yaw);
         shape.Tube(Vector3.Zero, new(0, 0.8f, 0), 0.3f, paint.House, 6, cap: false);
         shape.Tube(new(0, 1.35f, -0.5f), new(0, 1.35f, 0.45f), 0.62f, paint.House, 10);
-        shape.Tube(new(0, 1.35f, 0.45f), new(0, 1.35f, 0.5f), 0.52f, paint.Glass with { Color = new(0.75f, 0.8f, 0.8f) }, 10);
+        shape.Disc(new(0, 1.35f, 0.47f), Vector3.UnitZ, 0.52f, paint.Glass with { Color = new(0.75f, 0.8f, 0.8f) }, 10);
     }
 }

@@ -197,7 +197,7 @@ public static class WallDetails
             half = left * 0.23f;
         shape.Line(foot - half, foot - half + up, 0.06f, paint.House);
         shape.Line(foot + half, foot + half + up, 0.06f, paint.House);
-        int rungs = (int)(height / 0.65f);
+        int rungs = (int)(height / 0.8f);
         for (int i = 1; i <= rungs; i++)
         {
             Vector3 rung = foot + up * (i / (rungs + 0.5f));
@@ -261,7 +261,7 @@ public static class WallDetails
     /// <summary>Posts and two wires around the edge of a plan. Between posts they run straight, also where the edge is round.</summary>
     public static void RailAround(ShapeBuilder shape, ReadOnlySpan<Vector2> outline, float y, Paint paint)
     {
-        const float Shortest = 1.9f;
+        const float Shortest = 2.6f;
         if (!shape.Detail.IsNear)
             return;
         Vector2 from = outline[0];
@@ -281,7 +281,7 @@ public static class WallDetails
         const float Height = 1.05f,
             Wire = 0.04f,
             Post = 0.06f,
-            Spacing = 3;
+            Spacing = 3.5f;
         float length = Vector3.Distance(from, to);
         if (!shape.Detail.IsNear || length < 0.3f)
             return;

@@ -291,7 +291,7 @@ public sealed class GunShape
             shape.Tube(sleeve, end, thick * 0.78f, steel, 10, thin, cap: false);
             shape.Tube(end with { Z = end.Z - _bore * 1.2f }, end, thin, steel, 10, thin * 1.15f);
             if (shape.Detail.IsNear)
-                shape.Tube(end, end with { Z = end.Z + 0.01f }, thin * 0.7f, new Paint(Color.Black), 8);
+                shape.Disc(end with { Z = end.Z + 0.01f }, Vector3.UnitZ, thin * 0.7f, new Paint(Color.Black));
             if (_style.Bags.Length == 0 || Housing != GunHousing.Turret || _bore < 0.15f)
                 continue;
             var canvas = new Paint(_style.Bags == "white" ? new Color(0.72f, 0.7f, 0.64f) : new Color(0.1f, 0.1f, 0.11f));

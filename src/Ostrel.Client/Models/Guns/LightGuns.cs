@@ -10,7 +10,7 @@ public static class LightGuns
     public static void Single(ShapeBuilder shape, HullPaint paint, Vector3 at, float yaw)
     {
         using ShapeBuilder.Frame _ = shape.At(at, yaw);
-        shape.Tube(Vector3.Zero, new(0, 1.15f, 0), 0.34f, paint.House.Shade(0.8f), 7, 0.13f, cap: false);
+        shape.Tube(Vector3.Zero, new(0, 1.15f, 0), 0.34f, paint.House.Shade(0.8f), 6, 0.13f, cap: false);
         shape.Line(new(0, 1.3f, -0.5f), new(0, 1.5f, 0.45f), 0.2f, paint.Metal);
         shape.Line(new(0, 1.5f, 0.4f), new(0, 1.82f, 1.9f), 0.09f, paint.Metal);
         for (int side = -1; side <= 1; side += 2)
@@ -33,8 +33,7 @@ public static class LightGuns
             Tub(shape, paint, tub);
         Paint steel = paint.House.Shade(0.82f);
         float half = 0.3f + 0.17f * barrels;
-        shape.Box(new(0, 0.1f, 0), new(1.5f, 0.5f, 1.5f), steel);
-        shape.Box(new(0, 0.6f, -0.15f), new(half * 2, 0.75f, 1.1f), steel, paint.Metal);
+        shape.Box(new(0, 0.1f, -0.1f), new(half * 2, 1.25f, 1.2f), steel, paint.Metal);
         for (int i = 0; i < barrels; i++)
         {
             float x = (i - (barrels - 1) / 2f) * (barrels > 2 ? 0.4f : 0.55f);
@@ -44,15 +43,15 @@ public static class LightGuns
             shape.Line(breech, shape.Detail.IsNear ? sleeve : muzzle, 0.19f, paint.Metal);
             if (!shape.Detail.IsNear)
                 continue;
-            shape.Line(sleeve, muzzle, 0.1f, paint.Metal);
-            shape.Line(muzzle, muzzle + new Vector3(0, 0.06f, 0.24f), 0.2f, paint.Metal);
+            shape.Line(sleeve, muzzle, 0.11f, paint.Metal);
         }
         if (!shape.Detail.IsNear)
             return;
         for (int side = -1; side <= 1; side += 2)
         {
             // Cheeks, and half a shield with room for the barrels.
-            shape.Box(new(side * (half + 0.1f), 0.3f, 0), new(0.12f, 1.25f, 1.2f), paint.House);
+            float cheek = side * (half + 0.1f);
+            shape.Sheet(new(cheek, 0.3f, -0.6f), new(cheek, 1.55f, -0.6f), new(cheek, 1.55f, 0.6f), new(cheek, 0.3f, 0.6f), paint.House);
             shape.Sheet(
                 new(side * half * 0.9f, 0.5f, 0.85f),
                 new(side * half * 0.9f, 1.75f, 0.6f),
@@ -60,7 +59,8 @@ public static class LightGuns
                 new(side * (half + 0.65f), 0.5f, 0.65f),
                 paint.House.Shade(1.1f)
             );
-            Dressing.Gunner(shape, new(side * (half + 0.45f), 0.1f, -0.25f));
+            if (side < 0 || barrels < 4)
+                Dressing.Gunner(shape, new(side * (half + 0.45f), 0.1f, -0.25f));
         }
     }
 
@@ -68,7 +68,7 @@ public static class LightGuns
     public static void Tub(ShapeBuilder shape, HullPaint paint, float radius)
     {
         const float Height = 1.05f;
-        Vector2[] plan = Outline.Circle(radius, shape.Detail.Sides(12));
+        Vector2[] plan = Outline.Circle(radius, shape.Detail.Sides(8));
         if (!shape.Shows(radius * 2))
             return;
         shape.Plate(plan, 0.06f, paint.SteelDeck.Shade(0.8f));
@@ -82,8 +82,13 @@ public static class LightGuns
         {
             float turn = 125 + i * 55;
             (float sin, float cos) = MathF.SinCos(turn * Angles.ToRadians);
-            using ShapeBuilder.Frame _ = shape.At(new Vector3(sin, 0, cos) * (radius * 0.95f - 0.18f), turn);
-            shape.Box(new(0, 0.35f, 0), new(1, 0.5f, 0.26f), paint.Metal, paint.House);
+            using ShapeBuilder.Frame _ = shape.At(new Vector3(sin, 0, cos) * (radius * 0.95f - 0.3f), turn);
+            // Only what the wall doesn't hide.
+            Vector3 left = new(-0.5f, 0.85f, 0),
+                right = new(0.5f, 0.85f, 0),
+                deep = new(0, 0, 0.26f);
+            shape.Quad(left with { Y = 0.35f }, left, right, right with { Y = 0.35f }, paint.Metal);
+            shape.Quad(left, left + deep, right + deep, right, paint.House);
         }
     }
 }

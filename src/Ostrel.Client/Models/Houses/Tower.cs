@@ -176,7 +176,7 @@ public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
 
     private static Vector2[] Plan(ShapeBuilder shape, ModelText t, float w, float l)
     {
-        int sides = shape.Detail.Pick(10, 5, 2);
+        int sides = shape.Detail.Pick(8, 4, 2);
         return t.Text("shape", "box") switch
         {
             "round" => Outline.Round(w, l, t.Number("front", 0.4f) * w, t.Number("back") * w, sides, Outline.PlatedRoundness),

@@ -10,7 +10,7 @@ public sealed class HullBuilder(ShapeBuilder shape, HullLines lines, HullPaint p
 
     private float BootAbove { get; } = 0.25f + lines.Beam * 0.015f;
 
-    private static readonly float[] s_belowWater = [1, 0.985f, 0.93f, 0.8f, 0.55f, 0.28f];
+    private static readonly float[] s_belowWater = [1, 0.98f, 0.9f, 0.7f, 0.38f];
     private static readonly float[] s_aboveWater = [0.22f, 0.5f, 0.78f, 1];
     private static readonly float[] s_belowWaterCoarse = [1, 0.9f];
     private static readonly float[] s_aboveWaterCoarse = [1];

@@ -25,7 +25,7 @@ public sealed class HullDetails(ShapeBuilder shape, HullLines lines, HullPaint p
 
     public void Railings()
     {
-        int steps = Math.Clamp((int)(lines.Length / 7), 14, 40);
+        int steps = Math.Clamp((int)(lines.Length / 10), 14, 28);
         for (int side = -1; side <= 1; side += 2)
         {
             for (int i = 0; i < steps; i++)

@@ -154,10 +154,9 @@ public sealed partial class ShapeBuilder
         float length = (to - from).Length();
         if (length < 1e-4f || !Shows(MathF.Max(length, radius * 2)) || MathF.Max(radius, endRadius) * 2 < Detail.Thinnest)
             return;
-        sides = Detail.Sides(sides);
+        sides = Detail.Sides(Math.Min(sides, SidesOf(MathF.Max(radius, endRadius))));
         Vector3 along = (to - from) / length;
-        var u = Vector3.Normalize(Vector3.Cross(MathF.Abs(along.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, along));
-        var v = Vector3.Cross(along, u);
+        (Vector3 u, Vector3 v) = Across(along);
         uint color = paint.ToVertex();
         int first = _vertexCount;
         for (int i = 0; i <= sides; i++)
@@ -173,27 +172,36 @@ public sealed partial class ShapeBuilder
             Index(a, a + 2, a + 3);
             Index(a, a + 3, a + 1);
         }
-        if (!cap || endRadius <= 0)
-            return;
+        if (cap && endRadius > 0)
+            Disc(to, along, endRadius, paint, sides);
+    }
+
+    /// <summary>A flat round face that looks along a direction.</summary>
+    public void Disc(Vector3 middle, Vector3 outwards, float radius, Paint paint, int sides = 8)
+    {
+        (Vector3 u, Vector3 v) = Across(outwards);
+        uint color = paint.ToVertex();
         int rim = _vertexCount;
         for (int i = 0; i < sides; i++)
         {
             (float sin, float cos) = MathF.SinCos(MathF.Tau * i / sides);
-            Add(to + (u * cos + v * sin) * endRadius, along, color);
+            Add(middle + (u * cos + v * sin) * radius, outwards, color);
         }
         for (int i = 2; i < sides; i++)
             Index(rim, rim + i - 1, rim + i);
     }
 
-    /// <summary>Rope, wire or a railing: three-sided, and never thinner than a pixel.</summary>
+    /// <summary>
+    /// Rope, wire or a railing, never thinner than a pixel. It has three sides, but a level one lacks the lowest, which nobody sees.
+    /// </summary>
     public void Line(Vector3 from, Vector3 to, float thickness, Paint paint)
     {
         float length = (to - from).Length();
         if (length < 1e-3f || !Shows(length) || thickness < Detail.Thinnest)
             return;
         Vector3 along = (to - from) / length;
-        var u = Vector3.Normalize(Vector3.Cross(MathF.Abs(along.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, along));
-        var v = Vector3.Cross(along, u);
+        (Vector3 u, Vector3 v) = Across(along);
+        bool isLevel = MathF.Abs(along.Y) < 0.4f;
         uint color = (paint with { Surface = Surface.Wire }).ToVertex();
         int first = _vertexCount;
         for (int i = 0; i < 3; i++)
@@ -203,7 +211,7 @@ public sealed partial class ShapeBuilder
             Add(from + outwards * (thickness / 2), outwards, color, thickness / 2);
             Add(to + outwards * (thickness / 2), outwards, color, thickness / 2);
         }
-        for (int i = 0; i < 3; i++)
+        for (int i = 0; i < (isLevel ? 2 : 3); i++)
         {
             int a = first + i * 2,
                 b = first + (i + 1) % 3 * 2;
@@ -268,6 +276,16 @@ public sealed partial class ShapeBuilder
     {
         for (int i = 2; i < ring.Length; i++)
             Triangle(ring[0], ring[i - 1], ring[i], paint);
+    }
+
+    /// <summary>Thin pipes need fewer sides to look round.</summary>
+    private static int SidesOf(float radius) => 4 + (int)(radius * 14);
+
+    /// <summary>Two directions across another one. For a level one, the second points up.</summary>
+    private static (Vector3 U, Vector3 V) Across(Vector3 along)
+    {
+        var u = Vector3.Normalize(Vector3.Cross(MathF.Abs(along.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, along));
+        return (u, Vector3.Cross(along, u));
     }
 
     private static Vector3 Soften(Vector2 normal, Vector2 neighbour)
