@@ -229,9 +229,16 @@ public sealed class ShipStripTests : IDisposable
     public void Every_ship_has_a_row_in_the_tree() =>
         Assert.All(GameDataManager.ShareManager.AllShipProtos, type => Assert.Contains((int)type.ShipProtoId, GameUtil.GetTreeConfig()));
 
-    [Fact]
-    public void Of_a_ships_own_skin_one_is_kept_and_the_rest_exchanged()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Of_a_ships_own_skin_one_is_kept_and_the_rest_exchanged(bool isLinked)
     {
+        if (!isLinked)
+        {
+            _port.Game.Logged.ExpectLostLink();
+            OnlineManager.ServiceConnection.ResetConnection();
+        }
         _port.Game.Give("iron_cross", 3);
 
         _port.Confirm("获得重复涂装，已转化为其他物品");

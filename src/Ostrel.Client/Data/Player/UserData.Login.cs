@@ -19,6 +19,7 @@ public sealed partial class UserData
     /// </summary>
     public void Refresh(RecheckSessionResponse response)
     {
+        PlayerItems? before = PlayerItems;
         if (response.State is { } state)
         {
             var known = (PlayerAccessories?.Accessories ?? []).Select(accessory => accessory.Id).ToHashSet();
@@ -29,6 +30,16 @@ public sealed partial class UserData
             UpdatePlayerShip(ship);
         PlayerItems = response.PlayerItems ?? PlayerItems;
         RefreshBagItems();
+        AnnounceChanges(before);
+    }
+
+    /// <summary>Items may have come and gone without a push.</summary>
+    private void AnnounceChanges(PlayerItems? before)
+    {
+        PlayerItem[] items = [.. before?.Items ?? [], .. PlayerItems?.Items ?? []];
+        foreach (long id in items.Select(static item => item.Id).Distinct())
+            if (GetItem(id) - (Find(before, id)?.Value ?? 0) is not 0 and var change)
+                NotificationCenter.DefaultCenter.Announce(PlayerTopics.ItemChanged, id, change);
     }
 
     private void Take(PlayerAuthResponse response)
