@@ -72,21 +72,21 @@ public static class PlayerSettings
     /// <summary>A mark shows where to aim at a moving target.</summary>
     public static bool SecondaryAim
     {
-        get => IsOn(OwnPreferences.Key("AimAuto"));
-        set => Switch(OwnPreferences.Key("AimAuto"), value, "OnAimAutoChanged");
+        get => IsOn(KeyOfPlayer("AimAuto"));
+        set => Switch(KeyOfPlayer("AimAuto"), value, "OnAimAutoChanged");
     }
 
     public static bool TurnReminder
     {
-        get => IsOn(OwnPreferences.Key("TurnRemind"));
-        set => Switch(OwnPreferences.Key("TurnRemind"), value, "OnTurnRemindChanged");
+        get => IsOn(KeyOfPlayer("TurnRemind"));
+        set => Switch(KeyOfPlayer("TurnRemind"), value, "OnTurnRemindChanged");
     }
 
     /// <summary>The guns lead the locked ship by themselves.</summary>
     public static bool AutoAim
     {
-        get => IsOn(OwnPreferences.Key("AutoAim"));
-        set => Switch(OwnPreferences.Key("AutoAim"), value, "OnAutoAimChanged");
+        get => IsOn(KeyOfPlayer("AutoAim"));
+        set => Switch(KeyOfPlayer("AutoAim"), value, "OnAutoAimChanged");
     }
 
     /// <summary>The engine stops when the stick is let go.</summary>
@@ -108,6 +108,9 @@ public static class PlayerSettings
         (Engine.Current.Sound.EffectVolume, Engine.Current.Sound.Music.Volume) = (EffectVolume * VolumeShare, MusicVolume * VolumeShare);
 
     private static Preferences Stored => Engine.Current.Preferences;
+
+    /// <summary>He aims alike on all servers.</summary>
+    private static string KeyOfPlayer(string name) => $"{UserData.Instance.Info?.Id}{name}";
 
     private static bool IsOn(string key) => Stored.GetInt(key, 1) == 1;
 

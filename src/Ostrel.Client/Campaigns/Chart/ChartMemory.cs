@@ -25,5 +25,5 @@ internal static class ChartMemory
         return isHard && PVEManager.Progress.IsUnlocked(campaign, Degree.Hard) ? Degree.Hard : Degree.Normal;
     }
 
-    private static string PrefixOf(long campaignId) => $"{UserData.Instance.Info?.Id}/{campaignId}/";
+    private static string PrefixOf(long campaignId) => $"{OwnPreferences.Account}/{campaignId}/";
 }

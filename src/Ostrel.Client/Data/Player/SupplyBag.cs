@@ -5,10 +5,9 @@ using Orvanta.Common.proto;
 namespace Ostrel.Client.Data;
 
 /// <summary>The boxes and crates that a player keeps, and which of them are new to him.</summary>
-/// <param name="playerId">Each player of the machine has marks of his own.</param>
-internal sealed class SupplyBag(Preferences preferences, Func<long> playerId)
+internal sealed class SupplyBag(Preferences preferences)
 {
-    private string MarksKey => $"new_items@{playerId()}";
+    private static string MarksKey => $"new_items@{OwnPreferences.Account}";
 
     /// <summary>How many there are, by item id. What has been used up stays with 0.</summary>
     public Dictionary<long, long> Counts { get; private set; } = [];

@@ -21,7 +21,7 @@ public sealed partial class UserData
     /// <summary>The player's current ship; the first one when that is gone, 0 without ships.</summary>
     public long EquipedShipId => (GetShip(GetItem(EquippedShip)) ?? Ships?.Ships.FirstOrDefault())?.Id ?? 0;
 
-    private SupplyBag Bag => field ??= new SupplyBag(Engine.Current.Preferences, () => Info?.Id ?? 0);
+    private SupplyBag Bag => field ??= new SupplyBag(Engine.Current.Preferences);
 
     /// <summary>How many of an item a list holds, by its key name. Merit is the season's, whatever the list.</summary>
     public static long GetItem(PlayerItems? playerItems, [ItemKey] string keyname, long def = 0)
