@@ -86,7 +86,7 @@ public sealed class GearMishapTests
         ),
         new Trial("Player.Exchange supply", static port => OpenSupplies(port, held: 0), static port => port.Click("SupplyPanel/Info/Buy"))
         {
-            Except = [Mishap.BackTooLate],
+            Except = [Mishap.BackTooLate, Mishap.Restarted],
         }
     );
 

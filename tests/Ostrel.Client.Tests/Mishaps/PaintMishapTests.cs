@@ -18,7 +18,7 @@ public sealed class PaintMishapTests
             }
         )
         {
-            Except = [Mishap.BackTooLate],
+            Except = [Mishap.BackTooLate, Mishap.Restarted],
         },
         new Trial(
             "Player.SetShipConsuemDecoration",

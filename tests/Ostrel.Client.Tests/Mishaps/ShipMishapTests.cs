@@ -9,7 +9,7 @@ public sealed class ShipMishapTests
     private static readonly MishapTable s_table = new(
         new Trial("Player.Research component", static port => OpenRefit(port, "Erie", "Parts/Erie_body_2"), static port => Confirm(port))
         {
-            Except = [Mishap.BackTooLate],
+            Except = [Mishap.BackTooLate, Mishap.Restarted],
         },
         new Trial(
             "Player.SetShipInuseComponent",
@@ -28,7 +28,11 @@ public sealed class ShipMishapTests
                 OpenRefit(port, "Sampson");
             },
             static port => Confirm(port)
-        ),
+        )
+        {
+            // The next login declares Erie elite.
+            Except = [Mishap.Restarted],
+        },
         new Trial(
             "Player.SetEliteShips",
             static port =>

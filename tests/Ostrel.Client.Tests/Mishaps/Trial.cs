@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Collections.Concurrent;
+using System.Text.RegularExpressions;
 using Keel;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
@@ -12,7 +13,7 @@ namespace Ostrel.Client.Tests.Mishaps;
 /// <param name="Command">Its full name. Another word behind it tells apart the trials of a command that is given from several screens.</param>
 /// <param name="Open">Gives the player what he needs, and opens the screen.</param>
 /// <param name="Act">Clicks until the command is on its way. After a refusal it runs once more.</param>
-public sealed record Trial(string Command, Action<PlayedPort> Open, Action<PlayedPort> Act)
+public sealed partial record Trial(string Command, Action<PlayedPort> Open, Action<PlayedPort> Act)
 {
     /// <summary>Key of the text with which the trial has a command refused, where its reply can hold one.</summary>
     private const string Reason = Constants.MessageIntervalLimited;
@@ -37,8 +38,10 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
             .. expected.Faults.Select(static fault => $"even undisturbed: {fault}"),
             .. outcome.Faults,
             .. StateText.Differences("the server", expected.Server, outcome.Server),
-            // A new login leads to the hub.
-            .. mishap is Mishap.BackTooLate or Mishap.TakenAway ? [] : StateText.Differences("the screen", expected.Screen, outcome.Screen),
+            // A new login leads to the hub, and a server that was restarted knows no more what it answered.
+            .. mishap is Mishap.BackTooLate or Mishap.Restarted or Mishap.TakenAway
+                ? []
+                : StateText.Differences("the screen", expected.Screen, outcome.Screen),
         ];
     }
 
@@ -64,7 +67,7 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
                 Settle(game);
                 if (ConfirmPanel.current is { } message && message.Exists())
                     message.OkButton.Click();
-                else
+                else if (game.Find<ContentTips>()?.Content.Text != Localized.Text(Reason))
                     faults.Add("nobody tells the player that he was refused");
                 Settle(game);
                 try
@@ -76,7 +79,12 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
                     faults.Add($"after a refusal he can't try again: {stuck.Message.Split('\n')[0]}");
                 }
                 break;
-            case Mishap.AnswerLost or Mishap.NeverArrived:
+            case Mishap.AnswerLost or Mishap.NeverArrived or Mishap.Restarted:
+                if (mishap == Mishap.Restarted)
+                {
+                    game.EndServer();
+                    game.StartServer();
+                }
                 StayAway(game, seconds: 3);
                 port.Cable!.Mend();
                 StayAway(game, seconds: 2);
@@ -102,8 +110,7 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
             faults.Add("the screen takes no clicks any more");
         string[] server = game.OnServer(static player => StateText.Of(player.World.Get<PlayerState>().Read(player)));
         faults.AddRange(StateText.Differences("the client, other than the server,", server, StateText.Of(UserData.Instance)));
-        // Times run on.
-        return new Outcome(server, [.. game.Root.Texts().Where(static text => !text.Contains(':'))], faults);
+        return new Outcome(server, [.. game.Root.Texts().Where(static text => !Times().IsMatch(text))], faults);
     }
 
     /// <summary>The client tries to connect every two seconds.</summary>
@@ -124,6 +131,10 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
         game.Play(seconds: 1);
         game.AwaitServer();
     }
+
+    /// <summary>They run on.</summary>
+    [GeneratedRegex(@":|\d(天|小时|分钟|秒)")]
+    private static partial Regex Times();
 
     private sealed record Outcome(string[] Server, string[] Screen, List<string> Faults);
 
@@ -172,7 +183,7 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
                     _refusedId = id;
                     return Packet(id, Service.CommonService[Commands.Player.GetPlayerInfo.Name].FullId, packet[FlagsAt], []);
                 case Mishap.NeverArrived:
-                case Mishap.AnswerLost or Mishap.BackTooLate when isReply:
+                case Mishap.AnswerLost or Mishap.BackTooLate or Mishap.Restarted when isReply:
                     HasStruck = true;
                     _cable.Cut();
                     return null;
@@ -180,7 +191,7 @@ public sealed record Trial(string Command, Action<PlayedPort> Open, Action<Playe
                     HasStruck = true;
                     _held.Wait();
                     return packet;
-                case Mishap.AnswerLost or Mishap.BackTooLate or Mishap.TakenAway:
+                case Mishap.AnswerLost or Mishap.BackTooLate or Mishap.Restarted or Mishap.TakenAway:
                     return packet;
                 default:
                     HasStruck = true;
