@@ -9,7 +9,7 @@ layout(location = 1) in vec4 picture;
 layout(location = 2) in vec4 color;
 // The picture's x axis in the world, and glow.
 layout(location = 3) in vec4 across;
-// Its y axis, and how fast it gains opacity above the water; 0 for no such fade.
+// Its y axis, and how fast it gains opacity above the water; 0 for no such fade, below 0 for one that begins in the troughs.
 layout(location = 4) in vec4 along;
 
 out vec4 spot;
@@ -47,7 +47,7 @@ void main()
     lighting = vec4(
         vec2(dot(across.xyz, lightDirection.xyz), dot(along.xyz, lightDirection.xyz)) * 1.5,
         0.5 + 0.2 * facing + 0.15 * facing * facing,
-        along.w > 0.0 ? place.y * along.w + 0.25 : 1.0);
+        along.w > 0.0 ? place.y * along.w + 0.25 : 1.0 - (place.y + 0.2) * along.w);
     spot = vec4(picture.xyz, picture.w * sqrt(sqrt(clear.g)));
     gl_Position = viewProjection * vec4(place.xyz, 1.0);
     vec4 nearer = viewProjection * vec4(place.xyz - fromEye * place.w, 1.0);

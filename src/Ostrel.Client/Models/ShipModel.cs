@@ -63,6 +63,9 @@ public sealed record ShipModel
 
     public Vector3[] FunnelMouths { get; init; } = [];
 
+    /// <summary>Where the stem cuts the water.</summary>
+    public required Vector3 Stem { get; init; }
+
     /// <summary>Foot of the ensign's staff.</summary>
     public required Vector3 FlagAt { get; init; }
 

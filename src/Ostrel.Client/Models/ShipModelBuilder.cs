@@ -92,6 +92,7 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
             HitZones = Zones(plan, deck, top, body.FlightDeckHeight),
             FirePoints = Fires(plan, lines, body.FlightDeckHeight),
             FunnelMouths = [.. funnelMouths.Select(static mouth => mouth * Scale)],
+            Stem = new Vector3(0, 0, lines.Side(1, 0).Z) * Scale,
             FlagAt = new Vector3(0, lines.Deck(-0.98f), -plan.Length * 0.485f) * Scale,
             Flag = Flag(plan, style),
         };

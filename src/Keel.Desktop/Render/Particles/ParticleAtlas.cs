@@ -25,7 +25,7 @@ internal static unsafe class ParticleAtlas
             ParticleShape.Puff => (variant, 0.7f),
             ParticleShape.Mist => (4 + variant % 2, 0.1f),
             ParticleShape.Spray => (6 + variant % 3, 0.7f),
-            ParticleShape.Flame => (9 + variant % 2, 0.6f),
+            ParticleShape.Flame => (9 + variant % 2, 0.8f),
             ParticleShape.Spot => (11, 0),
             ParticleShape.Bubble => (12, 0),
             ParticleShape.Foam => (13, 0.6f),
@@ -131,13 +131,16 @@ internal static unsafe class ParticleAtlas
         return new Vector4(Step(0, 0.9f, body), p.X * 0.7f + jets, p.Y * 0.5f + drops, 0.75f + jets * 2.2f + drops);
     }
 
+    /// <summary>Tongues that sway and part as they rise from a soft foot.</summary>
     private static Vector4 Flame(Vector2 p, int seed)
     {
-        float high = p.Y / 2 + 0.5f,
-            licks = Grain(p * new Vector2(1, 0.55f), 4, seed);
-        var bent = new Vector2((p.X + Grain(p, 2, seed + 3) * high * 1.4f) * (1 + high * high * 0.9f), p.Y + 0.1f);
-        float body = Inside(bent) * 1.4f + licks * (0.6f + high * 2) * Step(0, 0.25f, Inside(bent));
-        return new Vector4(Step(0.03f, 0.6f, body), 0, 0, body * 0.9f + licks);
+        float high = Math.Clamp(p.Y / 1.8f + 0.5f, 0, 1),
+            aside = p.X + Grain(p * new Vector2(0.8f, 0.6f), 3, seed + 3) * high * 2.2f,
+            licks = Grain(new Vector2(aside * 1.6f, p.Y * 0.5f), 5, seed),
+            width = float.Lerp(0.72f, 0.16f, MathF.Pow(high, 0.9f)),
+            body = 1 - aside * aside / (width * width) + licks * (1.2f + high * 4);
+        body *= Step(0, 0.4f, high) * Step(1, 0.75f, high);
+        return new Vector4(Step(0.05f, 0.9f, body), 0, 0, Math.Clamp(body * 0.75f + licks * 1.4f, 0, 1));
     }
 
     /// <summary>Spray that a blast drives outwards: streaks, with gaps between them.</summary>

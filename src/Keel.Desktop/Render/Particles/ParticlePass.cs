@@ -129,11 +129,13 @@ internal sealed unsafe class ParticlePass : IDisposable
             heat = left * (0.65f + left * left * left * 0.9f);
         // Drawn nearer than it is, so that waves don't cut what lies on them, nor a deck the fire that burns on it.
         float nearer = isFlat
-            ? MathF.Min(0.3f / (MathF.Abs(eye.Y) + 0.01f), 0.2f)
+            ? MathF.Min(0.18f / (MathF.Abs(eye.Y) + 0.01f), 0.2f)
             : MathF.Min(seen.Radius * 0.6f / Vector3.Distance(eye, seen.Position), 0.5f);
         // What is in the air thins out towards the water, where the sea would cut it off in a line.
         float softness =
             isFlat || particle.Start.Y + (emitter.Follows ? emitter.Node.Position.Y : 0) < -0.4f ? 0 : 4 / MathF.Min(seen.Radius, 2.5f);
+        if (emitter.Shape == ParticleShape.Spray)
+            softness = -softness;
         ParticleAtlas.Cell cell = ParticleAtlas.CellOf(emitter.Shape, particle.Variant);
         var look = new Vector4(along, softness);
         float bright = isFlat || emitter.Glow > 0 ? 1 : 1 + particle.Sunlit * 0.3f;

@@ -76,7 +76,7 @@ public sealed class MvpStage : Component
         _length = size.Z;
         view.Node.Need<Wake>().Lasting = WakeSeconds;
         _spray = BattleEffects.Attach(Effect.BowSpray, view.Node, MathF.Sqrt(size.X / 1.6f));
-        _spray.LocalPosition = new Vector3(0, 0.05f, size.Z * 0.46f);
+        _spray.LocalPosition = view.Model.Stem;
         foreach (Vector3 mouth in view.Model.FunnelMouths)
             BattleEffects.Attach(Effect.FunnelSmoke, view.Node, MathF.Sqrt(size.X / 2)).LocalPosition = mouth;
         if (Engine.Graphics.MainCamera is not { } camera)

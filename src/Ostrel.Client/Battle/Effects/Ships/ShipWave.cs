@@ -14,6 +14,7 @@ public sealed class ShipWave : ShipComponent
 
     private readonly List<(Particles Emitter, Color Color)> _spray = [],
         _smoke = [];
+    private Node _bow = null!;
     private Wake _wake = null!;
 
     protected override void OnCreated()
@@ -23,7 +24,7 @@ public sealed class ShipWave : ShipComponent
             return;
         Vector3 box = Ship.Model.Box.Size;
         _wake = new Node("Wake", Ship.View.Node).Add<Wake>(wake => (wake.Length, wake.Beam) = (box.Z, box.X));
-        Add(_spray, Effect.BowSpray, new Vector3(0, 0.05f, box.Z * 0.46f), MathF.Sqrt(box.X / 1.6f));
+        _bow = Add(_spray, Effect.BowSpray, Ship.Model.Stem, MathF.Sqrt(box.X / 1.6f));
         foreach (Vector3 mouth in Ship.Model.FunnelMouths)
             Add(_smoke, Effect.FunnelSmoke, mouth, MathF.Sqrt(box.X / 2));
     }
@@ -35,6 +36,9 @@ public sealed class ShipWave : ShipComponent
         float speed = Ship.Physics.ForwardSpeed,
             part = Math.Min(MathF.Abs(speed) / FullSpeed, 1);
         _wake.Enabled = isAfloat;
+        // The hull lies still among the waves, the spray must not hang above a trough.
+        if (isRunning && speed > BowWaveSpeed)
+            _bow.LocalPosition = Ship.Model.Stem with { Y = Engine.Graphics.Sea?.HeightAt(_bow.Position) ?? 0 };
         Drive(_spray, isRunning && speed > BowWaveSpeed, part * part);
         // The player looks along the whole plume of his own ship.
         Drive(_smoke, isRunning, (0.45f + 0.55f * part) * (Ship.IsLocalPlayer ? 0.4f : 1));
@@ -54,11 +58,12 @@ public sealed class ShipWave : ShipComponent
         }
     }
 
-    private void Add(List<(Particles, Color)> emitters, Effect effect, Vector3 at, float size)
+    private Node Add(List<(Particles, Color)> emitters, Effect effect, Vector3 at, float size)
     {
         Node node = BattleEffects.Attach(effect, Node, size);
         node.LocalPosition = at;
         foreach (Particles emitter in node.AllBelow<Particles>())
             emitters.Add((emitter, emitter.StartColor));
+        return node;
     }
 }
