@@ -43,13 +43,14 @@ internal sealed unsafe class WakeMesh : IDisposable
         Corner Corner(float x, float z) => At(wake, here, x, -z, 0, z);
     }
 
-    /// <summary>The way that it came, as wide as its waves have run.</summary>
+    /// <summary>The way that its stern came, as wide as its waves have run. In a turn the stern swings wide of the middle's way.</summary>
     public void AddTrail(Wake wake)
     {
         if (wake.Track.IsEmpty)
             return;
         Wake.TrackPoint here = wake.Here;
-        float front = wake.Length * 0.62f;
+        float front = wake.Length * 0.62f,
+            stern = wake.Length * 0.42f;
         // The bow's own waves begin before the ship's middle.
         Corner left = Side(here, -1, -front, 0, front),
             right = Side(here, 1, -front, 0, front);
@@ -59,8 +60,8 @@ internal sealed unsafe class WakeMesh : IDisposable
 
         void Next(in Wake.TrackPoint point, float behind, float age)
         {
-            Corner nextLeft = Side(point, -1, behind, age, 0),
-                nextRight = Side(point, 1, behind, age, 0);
+            Corner nextLeft = Side(point, -1, behind + stern, age, -stern),
+                nextRight = Side(point, 1, behind + stern, age, -stern);
             Add(left, right, nextRight, nextLeft);
             (left, right) = (nextLeft, nextRight);
         }
