@@ -25,6 +25,9 @@ public sealed class BattleSmoke : Component
 
     public Particles particleSystem = null!;
 
+    /// <summary>The smoke floats at her stern, where it hides neither her nor the player's view.</summary>
+    public Node jet = null!;
+
     public static BattleSmoke? Show(GameShip ship)
     {
         if (ship.Engine.Assets.Template("FX/prefabs/fx_smoke_01")?.Spawn().Get<BattleSmoke>() is not { } smoke)
@@ -56,7 +59,10 @@ public sealed class BattleSmoke : Component
     protected override void OnFrame()
     {
         if (_secondsLeft > 0 && _owner.Exists())
+        {
             Node.Position = _owner.Node.Position with { Y = 0 };
+            jet.Position = _owner.Node.Position + _owner.Node.Forward * (_owner.ShipLength * -0.46f) + Vector3.UnitY * 0.6f;
+        }
         // Smoke that hides nobody any more must not look as if it did.
         Color color = particleSystem.StartColor;
         particleSystem.StartColor = color.WithAlpha(float.Lerp(color.A, _isOver ? 0 : _alpha, Engine.Time.Delta * (_isOver ? 0.3f : 3)));
