@@ -7,7 +7,8 @@ namespace Ostrel.Client.Crew;
 
 /// <remarks>
 /// This part sends the commands. Stations, jobs, experience and new sailors arrive by a push before the reply. Talents, nations and
-/// practised proficiency are not pushed, so the replies apply them.
+/// practised proficiency are not pushed, so the replies apply them. A reply that was lost with the link comes again when the sailor is
+/// up to date already: what it applies is worked out before the call.
 /// </remarks>
 public sealed partial class SailorManager
 {
@@ -90,7 +91,9 @@ public sealed partial class SailorManager
             failed
         );
 
-    public void TransferNation(PlayerSailor sailor, long nationId, long shownPrice, Action done, Action? failed = null) =>
+    public void TransferNation(PlayerSailor sailor, long nationId, long shownPrice, Action done, Action? failed = null)
+    {
+        int changes = sailor.NationResetCount + 1;
         Commands.Sailor.TransferNation.Ask(
             new SailorTransferNationRequest
             {
@@ -100,43 +103,52 @@ public sealed partial class SailorManager
             },
             _ =>
             {
-                sailor.Nation = nationId;
-                sailor.NationResetCount++;
+                (sailor.Nation, sailor.NationResetCount) = (nationId, changes);
                 Changed(sailor, "SailorTransferNationSuccess", done);
             },
             failed
         );
+    }
 
-    public void TalentWake(PlayerSailor sailor) =>
+    public void TalentWake(PlayerSailor sailor)
+    {
+        List<(SailorTalentTemplate, double)> odds = Careers.TalentOdds(sailor);
         Commands.Sailor.TalentWake.Ask(
             sailor.PlayerSailorId,
             reply =>
             {
                 sailor.Proficiency = 0;
-                ShowNewTalent(sailor, reply.TalentId);
+                ShowNewTalent(sailor, reply.TalentId, odds);
             }
         );
+    }
 
-    public void TalentUpgrade(PlayerSailor sailor, long shownPrice) =>
+    public void TalentUpgrade(PlayerSailor sailor, long shownPrice)
+    {
+        var raised = new SailorTalent { Id = sailor.Talent!.Id, Level = sailor.Talent.Level + 1 };
         Commands.Sailor.TalentUpgrade.Ask(
             new SailorTalentUpgradeRequest { PlayerSailorId = sailor.PlayerSailorId, AgreedPrice = AgreedPrice.ForRequest(shownPrice) },
             _ =>
             {
-                sailor.Talent!.Level++;
-                sailor.Proficiency = 0;
+                (sailor.Talent, sailor.Proficiency) = (raised, 0);
                 Changed(sailor, "TalentUpgradeSuccess");
             }
         );
+    }
 
-    public void ResetTalent(PlayerSailor sailor, Action done) =>
+    public void ResetTalent(PlayerSailor sailor, Action done)
+    {
+        (List<(SailorTalentTemplate, double)> odds, int changes) = (Careers.TalentOdds(sailor), sailor.TalentResetCount + 1);
         Commands.Sailor.ResetTalent.Ask(
             sailor.PlayerSailorId,
             reply =>
             {
                 done();
-                ShowNewTalent(sailor, reply.NewTalentId);
+                sailor.TalentResetCount = changes;
+                ShowNewTalent(sailor, reply.NewTalentId, odds);
             }
         );
+    }
 
     public void CleanTalentResetCount(PlayerSailor sailor, Action done) =>
         Commands.Sailor.CleanTalentResetCount.Ask(
@@ -148,15 +160,18 @@ public sealed partial class SailorManager
             }
         );
 
-    public void ExchangeProficiency(PlayerSailor sailor, long units, Action done) =>
+    public void ExchangeProficiency(PlayerSailor sailor, long units, Action done)
+    {
+        int practised = sailor.Proficiency + (int)(units * Rules.ExchangeProficiencyRate);
         Commands.Sailor.ExchangeProficiency.Ask(
             new ExchangeProficiencyRequest { PlayerSailorId = sailor.PlayerSailorId, BattleExperience = units },
             _ =>
             {
-                sailor.Proficiency += (int)(units * Rules.ExchangeProficiencyRate);
+                sailor.Proficiency = practised;
                 Changed(sailor, "ExchangeTips", done);
             }
         );
+    }
 
     public void ExperienceAbsorb(IEnumerable<SailorAbsorb> sources, PlayerSailor target, Action done)
     {
@@ -199,11 +214,8 @@ public sealed partial class SailorManager
         GetSailorInfoTips.Show()?.SetData(recruits);
     }
 
-    private void ShowNewTalent(PlayerSailor sailor, int talentId)
+    private static void ShowNewTalent(PlayerSailor sailor, int talentId, List<(SailorTalentTemplate, double)> odds)
     {
-        List<(SailorTalentTemplate Talent, double Chance)> odds = Careers.TalentOdds(sailor);
-        if (sailor.HasTalent)
-            sailor.TalentResetCount++;
         sailor.Talent = new SailorTalent { Id = talentId, Level = 1 };
         TalentReveal.Show(sailor, odds);
     }

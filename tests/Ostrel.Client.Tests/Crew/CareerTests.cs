@@ -112,20 +112,6 @@ public sealed class CareerTests : CrewScreen
     }
 
     [Fact]
-    public void A_talent_that_was_traded_over_a_dying_link_is_not_offered_for_the_old_one_again()
-    {
-        Game.Logged.ExpectLostLink();
-        Give("sailor_cole", 1);
-        PlayerSailor sailor = Select(ashore => ashore.HasTalent);
-        Click("TalentTab", "Another");
-        OnlineManager.ServiceConnection.ResetConnection();
-        Game.OnServer(player => player.World.Get<Academy>().ResetTalent(player, sailor.PlayerSailorId));
-
-        Game.PlayUntil(() => !Port.Shows("SailorTalentResetPanel(Clone)/Confirm"));
-        AssertSameAsServer();
-    }
-
-    [Fact]
     public void A_talent_that_was_woken_without_a_link_is_kept_though_the_link_brought_other_news_of_the_sailor()
     {
         Game.Logged.ExpectLostLink();

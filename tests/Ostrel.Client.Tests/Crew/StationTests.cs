@@ -28,18 +28,6 @@ public sealed class StationTests : CrewScreen
     }
 
     [Fact]
-    public void A_recruit_who_came_over_a_dying_link_is_not_sold_a_second_time()
-    {
-        Game.Logged.ExpectLostLink();
-        Click("Relieve", "Station0", "Vacancy/Hire", "Ways/One");
-        OnlineManager.ServiceConnection.ResetConnection();
-        long ship = Crew.Ship.Id;
-        Game.OnServer(player => player.World.Get<Recruiting>().CallUp(player, ship, 0));
-
-        Game.PlayUntil(() => !Port.Shows("SailorRecruitPanel(Clone)/Confirm"));
-    }
-
-    [Fact]
     public void The_hub_shows_the_face_of_the_first_sailor_on_board()
     {
         MainUISwitchContrller.Instance.Back();

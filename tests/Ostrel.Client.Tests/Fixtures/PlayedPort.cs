@@ -97,13 +97,14 @@ public sealed class PlayedPort : IDisposable
     /// <summary>Each name of the path lies at any depth below the one before; copies go by the name of their template.</summary>
     public Node Find(string path)
     {
-        Node node = Hub;
+        Node node = Game.Root;
         foreach (string name in path.Split('/'))
             node = Below(node, name) ?? throw new KeyNotFoundException($"'{path}' was not found: {node.Path} has no '{name}'");
         return node;
     }
 
-    public Node? TryFind(string path) => path.Split('/').Aggregate((Node?)Hub, (node, name) => node is null ? null : Below(node, name));
+    public Node? TryFind(string path) =>
+        path.Split('/').Aggregate((Node?)Game.Root, (node, name) => node is null ? null : Below(node, name));
 
     public bool Shows(string path) => TryFind(path) is { ActiveInTree: true };
 

@@ -1,11 +1,12 @@
 using System.Collections;
 using System.Reflection;
+using System.Text.RegularExpressions;
 using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Tests.Mishaps;
 
 /// <summary>A player's whole state as lines of text, which can be compared. Times are left out.</summary>
-internal static class StateText
+internal static partial class StateText
 {
     private const int MostTold = 6;
 
@@ -61,7 +62,7 @@ internal static class StateText
         {
             null => "",
             byte[] bytes => Convert.ToHexString(bytes),
-            string text => text,
+            string text => DatesIn().Replace(text, ""),
             WireMessage message => $"{message.GetType().Name} {{{string.Join(' ', Fields(message))}}}",
             IEnumerable list => $"[{string.Join(", ", list.Cast<object>().Select(Describe).Order())}]",
             _ => $"{value}",
@@ -77,6 +78,9 @@ internal static class StateText
     /// <summary>Which scene the player is in and with which ship, only others read there.</summary>
     private static bool IsForOthers(WireMessage message, string name) =>
         message is PlayerInfo && name is nameof(PlayerInfo.SceneId) or nameof(PlayerInfo.PlayerShipId) or nameof(PlayerInfo.PiShipId);
+
+    [GeneratedRegex(@"\d{4}-\d\d-\d\d \d\d:\d\d:\d\d")]
+    private static partial Regex DatesIn();
 
     private static bool IsTime(string name) => Array.Exists(["At", "Time", "Timestamp"], name.EndsWith);
 }

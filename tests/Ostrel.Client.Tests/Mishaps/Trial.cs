@@ -18,6 +18,8 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
     /// <summary>Key of the text with which the trial has a command refused, where its reply can hold one.</summary>
     private const string Reason = Constants.MessageIntervalLimited;
 
+    private const int MostPrompts = 8;
+
     private static readonly ConcurrentDictionary<Trial, Lazy<Outcome>> s_undisturbed = new();
 
     /// <summary>What can't come out as if nothing had happened: after a new login, a command that follows on the answer is not given.</summary>
@@ -110,7 +112,7 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
             faults.Add("the screen takes no clicks any more");
         string[] server = game.OnServer(static player => StateText.Of(player.World.Get<PlayerState>().Read(player)));
         faults.AddRange(StateText.Differences("the client, other than the server,", server, StateText.Of(UserData.Instance)));
-        return new Outcome(server, [.. game.Root.Texts().Where(static text => !Times().IsMatch(text))], faults);
+        return new Outcome(server, [.. ReadAll(game)], faults);
     }
 
     /// <summary>The client tries to connect every two seconds.</summary>
@@ -123,6 +125,21 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
             game.Clock.Skip(TimeSpan.FromSeconds(1));
             game.Play(seconds: 0.05);
         }
+    }
+
+    /// <summary>What the player is shown, with all that waits behind it.</summary>
+    private static IEnumerable<string> ReadAll(PlayedGame game)
+    {
+        // Until wheels and crates have stopped.
+        game.Play(seconds: 5, frameLength: 0.05);
+        List<string> texts = [.. game.Root.Texts()];
+        for (int prompt = 0; prompt < MostPrompts && PromptQueue.OfScene().IsBusy; prompt++)
+        {
+            game.Engine.Ui.Escaped.Raise();
+            game.Play(seconds: 1, frameLength: 0.05);
+            texts.AddRange(game.Root.Texts());
+        }
+        return texts.Where(static text => !Times().IsMatch(text));
     }
 
     private static void Settle(PlayedGame game)

@@ -7,9 +7,6 @@ namespace Ostrel.Client.Crew;
 /// <summary>A dialog that sells one change of a sailor.</summary>
 public abstract class SailorPrompt : Component
 {
-    /// <summary>The sailor as he was when the change was offered.</summary>
-    private byte[] _offered = [];
-
     public SailorHead Head = null!;
     public PriceLabel Price = null!;
 
@@ -19,7 +16,7 @@ public abstract class SailorPrompt : Component
 
     public void SetData(PlayerSailor sailor)
     {
-        (Sailor, _offered) = (sailor, sailor.ToBytes());
+        Sailor = sailor;
         Head.Show(sailor);
         Fill();
     }
@@ -43,16 +40,6 @@ public abstract class SailorPrompt : Component
             change(null);
         else if (Crew.CheckRoomAshore())
             Crew.UnloadSailor(Sailor, () => change(() => Crew.LoadSailor(Sailor, position, Close)));
-    }
-
-    /// <summary>
-    /// The change may have been made and paid, and only the answer lost. Whoever confirmed again would pay the next one, which is
-    /// dearer.
-    /// </summary>
-    private void OnServiceConnect()
-    {
-        if (!Sailor.ToBytes().SequenceEqual(_offered))
-            Close();
     }
 
     protected void OnConfirm()

@@ -8,7 +8,6 @@ namespace Ostrel.Client.Crew;
 public sealed class SailorRecruitPanel : Component
 {
     private Action<Action> _recruit = null!;
-    private int _sailors;
 
     public Label Text = null!;
     public PriceLabel Price = null!;
@@ -38,15 +37,8 @@ public sealed class SailorRecruitPanel : Component
     {
         if (UiRoot.Open<SailorRecruitPanel>("SailorRecruitPanel") is not { } panel)
             return;
-        (panel.Text.Text, panel._recruit, panel._sailors) = (text, recruit, SailorManager.Instance.playerSailors.Count);
+        (panel.Text.Text, panel._recruit) = (text, recruit);
         panel.Price.Show(SailorManager.RecruitPrice(sailors));
-    }
-
-    /// <summary>The recruits may have come, and only the answer was lost. Whoever confirmed again would pay for others.</summary>
-    private void OnServiceConnect()
-    {
-        if (SailorManager.Instance.playerSailors.Count != _sailors)
-            Node.Destroy();
     }
 
     private void OnConfirm()

@@ -9,6 +9,7 @@ namespace Ostrel.Client.Crew;
 /// Shows which talent a sailor has got: a light runs round those that were possible, and his card turns over. This is only a show,
 /// for the talent is his already; a click or Escape skips it.
 /// </summary>
+[Single]
 public sealed class TalentReveal : Component
 {
     private const int Places = 28,
@@ -41,6 +42,9 @@ public sealed class TalentReveal : Component
 
     /// <summary>What takes on the colour of the talent.</summary>
     public List<Widget> Lights = [];
+
+    /// <summary>What he got must not be seen anywhere yet.</summary>
+    public static bool IsRunning => Engine.Current.Singles.Get<TalentReveal>() is { _show: not null };
 
     /// <param name="odds">What he could have got.</param>
     public static void Show(PlayerSailor sailor, IReadOnlyList<(SailorTalentTemplate Talent, double Chance)> odds) =>
@@ -146,7 +150,6 @@ public sealed class TalentReveal : Component
     private void Reveal()
     {
         _show = null;
-        // The crew screen behind would have told too early.
         SailorManager.Instance.PostNotification(_sailor);
         Light(_stop, 1);
         Color color = CrewTexts.ColorOf(_talent.Quality);

@@ -79,7 +79,7 @@ public sealed class SailorPanel : Component
     /// <summary>One command changes several things in a frame, which are drawn together.</summary>
     protected override void OnFrame()
     {
-        if (_isOld)
+        if (_isOld && !TalentReveal.IsRunning)
             Draw();
     }
 
