@@ -4,6 +4,7 @@ using Ostrel.Client.Live;
 using Ostrel.Client.Seasons;
 using Ostrel.Client.Shop;
 using Ostrel.Server.Seasons;
+using Ostrel.Server.Tests;
 using static Ostrel.Client.Tests.PlayedPort;
 
 namespace Ostrel.Client.Tests.Seasons;
@@ -82,6 +83,31 @@ public sealed class SeasonScreenTests : IDisposable
         Assert.Equal("–", _port.TextOf("Board/Own/Place"));
         ComeBack();
         Assert.True(_port.Find("Lists/most_sunk")!.Need<Toggle>().IsOn);
+    }
+
+    [Fact]
+    public void Who_looks_at_a_player_or_a_fleet_of_a_rank_list_comes_back_to_the_same_place()
+    {
+        foreach (int rival in Enumerable.Range(1, 30))
+            Game.World.Do(
+                TestPurse.OpenAccount(Game.World, $"rival number {rival:D4}"),
+                player =>
+                {
+                    PlayerSeasonData standing = player.World.Get<SeasonOffice>().Standing(player);
+                    standing.Merit = standing.MostMerit = rival;
+                    player.World.Get<SeasonBoards>().KeepMerit(player, standing);
+                    return true;
+                }
+            );
+        _port.Click("SocialButtons/Ranks");
+        RankView view = Game.Shown<RankView>();
+        Game.PlayUntil(() => view.Rows.Count >= 30);
+        view.Scroll.Progress = 0.5f;
+        Game.Play(seconds: 0.1);
+        ComeBack();
+        Game.AwaitServer();
+        Game.Play(seconds: 0.5);
+        Assert.Equal(0.5, view.Scroll.Progress, tolerance: 0.01);
     }
 
     [Fact]

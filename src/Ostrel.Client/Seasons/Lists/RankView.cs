@@ -52,8 +52,11 @@ public sealed class RankView : Component
                 entry.Need<Toggle>().Changed.Add(_ => Show(new RankPanelInfo(list, RankType2.ALL)));
             }
         }
-        RankPanelInfo? left = MainUISwitchContrller.Instance.HasComeBack ? _shown : null;
-        Show(left is not null && Shown.Contains(left.List) ? left : new RankPanelInfo(Shown.First(), RankType2.ALL));
+        // Whoever comes back finds the rows where he left them.
+        if (MainUISwitchContrller.Instance.HasComeBack && _shown is not null && Shown.Contains(_shown.List))
+            Load(_shown);
+        else
+            Show(new RankPanelInfo(Shown.First(), RankType2.ALL));
     }
 
     private void OnLeagues() => RankingDetail.Open();
@@ -74,9 +77,15 @@ public sealed class RankView : Component
     private void Show(RankPanelInfo info)
     {
         _shown = info;
+        Fill(new RankTable(null, []));
+        Scroll.Reset();
+        Load(info);
+    }
+
+    private void Load(RankPanelInfo info)
+    {
         foreach (Toggle entry in Lists.Children.Select(static child => child.Get<Toggle>()).OfType<Toggle>())
             entry.SetSilently(entry.Node.Name == info.List.KeyName);
-        Fill(new RankTable(null, []));
         Tips.Node.Active = false;
         RankListCache.Instance.Get(
             info,
@@ -93,7 +102,6 @@ public sealed class RankView : Component
         _table = table;
         Head.SetRankType(_shown, table.Own, PaysRewards);
         Rows.Count = table.Rows.Count;
-        Scroll.Reset();
         Tips.Node.Active = table.Rows.Count == 0;
     }
 
