@@ -1,6 +1,7 @@
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
+using Ostrel.Client.Hub;
 using Ostrel.Rules.Campaigns;
 
 namespace Ostrel.Client.Campaigns;
@@ -9,6 +10,9 @@ namespace Ostrel.Client.Campaigns;
 public sealed partial class PVEManager
 {
     private CampaignData_t? _campaignLastPlayed;
+
+    /// <summary>An answer to a result is still to come in this login.</summary>
+    private bool _isReporting;
 
     public enum BattleResult
     {
@@ -43,17 +47,15 @@ public sealed partial class PVEManager
             FriendPlayerId = loan?.playerinfo.Id ?? 0,
             RequestId = Random.Shared.NextInt64(1, long.MaxValue),
         };
-        Commands.Campaign.BeginCampaignBattle.Insist(
+        Commands.Campaign.BeginCampaignBattle.Ask(
             request,
             reply =>
             {
-                Progress.Open(battle).DayEnterCount++;
                 PVEBattleData run = Prepare(battle, flagship, escort);
                 (run.RecordId, run.FriendShip) = (reply.RecordId, loan);
                 SetShipRewards(run, reply.ShipRewards, reply.BossShipRewards);
                 Enter(run);
-            },
-            Requests.ShowRefusal
+            }
         );
     }
 
@@ -77,13 +79,13 @@ public sealed partial class PVEManager
         GameManager.ShareManager().LoadBattleScene(run.BattleSceneName);
     }
 
-    /// <summary>Reports a victory or a defeat to the server and shows what it has paid. Any other result is not reported.</summary>
-    public void OnPVEBattleEnd()
+    /// <summary>Notes a victory or a defeat, which is then reported for sure. Any other result is not.</summary>
+    public CommitCampaignBattleRequest? KeepResult()
     {
         if (CurrentBattleData is not { Result: BattleResult.BattleWin or BattleResult.BattleLose } run)
-            return;
+            return null;
         bool isWon = run.Result == BattleResult.BattleWin;
-        var request = new CommitCampaignBattleRequest
+        var result = new CommitCampaignBattleRequest
         {
             RecordId = run.RecordId,
             FriendPiShipId = run.FriendShip?.PlayerShip.PiShipId ?? 0,
@@ -95,26 +97,74 @@ public sealed partial class PVEManager
                 ScoreInfo = isWon ? StarBits.Pack(run.MetConditions) : 0,
             },
         };
-        request.PlayerShipIds.AddRange(
+        result.PlayerShipIds.AddRange(
             run.FrigatesIdList.Prepend(run.FlagShipId).Select(UserData.Instance.GetShipByProto).OfType<PlayerShip>().Select(ship => ship.Id)
         );
         Log.Default.InfoFormat("battleid{0}, result{1}, score{2}", run.BattleId, run.Result, run.BattleScore);
-        long rank = UserData.Instance.PlayerLevel;
-        Commands.Campaign.CommitCampaignBattle.Insist(
-            request,
-            reply => ShowEnd(reply, request.Battle, run.DefeatReason, isPromoted: UserData.Instance.PlayerLevel != rank),
-            ShowFailure
-        );
+        LeftResult.Keep(result);
+        return result;
+    }
+
+    /// <summary>Reports the result to the server and shows what it has paid.</summary>
+    public void OnPVEBattleEnd()
+    {
+        if (KeepResult() is { } result)
+            Report(result, CurrentBattleData!.DefeatReason);
+    }
+
+    /// <summary>Reports the result of a battle that the player has left, or that an earlier login got no answer for.</summary>
+    public void ReportLeftResult()
+    {
+        if (!_isReporting && CurrentBattleData is null && LeftResult.Find() is { } result)
+            Report(result, defeatReason: "");
     }
 
     public static void ReturnToChart() => SceneLoader.LoadScene(SceneLoader.Campaign);
 
-    /// <summary>The campaign whose chart the player returns to after a battle. It is handed out once.</summary>
+    /// <param name="campaign">Its chart is the one to return to.</param>
+    internal void LeaveChart(CampaignData_t? campaign) => _campaignLastPlayed = campaign;
+
+    /// <summary>The campaign whose chart the player returns to. It is handed out once.</summary>
     internal CampaignData_t? TakeCampaignLastPlayed()
     {
         CampaignData_t? campaign = _campaignLastPlayed;
         _campaignLastPlayed = null;
         return campaign;
+    }
+
+    /// <summary>The server books a result once, however often it is told.</summary>
+    private void Report(CommitCampaignBattleRequest result, string defeatReason)
+    {
+        _isReporting = true;
+        long rank = UserData.Instance.PlayerLevel;
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Campaign.CommitCampaignBattle,
+            result,
+            reply =>
+            {
+                End();
+                if (reply.Success)
+                    ShowEnd(reply, result.Battle!, defeatReason, isPromoted: UserData.Instance.PlayerLevel != rank);
+                else
+                    ShowFailure(reply.Error ?? "");
+            },
+            (code, what) =>
+            {
+                if (code.IsLost())
+                {
+                    Report(result, defeatReason);
+                    return;
+                }
+                End();
+                ShowFailure(what?.ToString() ?? code.ToString());
+            }
+        );
+
+        void End()
+        {
+            _isReporting = false;
+            LeftResult.Forget();
+        }
     }
 
     /// <summary>Takes over a record as the server has it.</summary>
@@ -129,17 +179,37 @@ public sealed partial class PVEManager
     private static void ShowEnd(CommitCampaignBattleResponse reply, PlayerCampaignBattle outcome, string defeatReason, bool isPromoted)
     {
         Store(reply.Battle!);
-        // The player may have left the battle while the reply was on its way.
-        if (GameScene.Instance is null)
-            return;
         bool isWon = CampaignProgress.IsPassed(outcome);
-        BattleFeedbackMgr.Instance.Feedback(isWon ? BattleFeedbackMgr.Trigger.victory : BattleFeedbackMgr.Trigger.defeat);
-        UiRoot.Open<PVEBattleEndPopupPanel>("PVEBattleEndPopUpPanel")?.Refresh(reply, outcome, defeatReason, isPromoted);
+        if (GameScene.Instance is not null)
+            BattleFeedbackMgr.Instance.Feedback(isWon ? BattleFeedbackMgr.Trigger.victory : BattleFeedbackMgr.Trigger.defeat);
+        Show(() =>
+            PromptQueue
+                .OfScene()
+                .Add(() =>
+                {
+                    PVEBattleEndPopupPanel? panel = UiRoot.Open<PVEBattleEndPopupPanel>("PVEBattleEndPopUpPanel");
+                    panel?.Refresh(reply, outcome, defeatReason, isPromoted);
+                    return panel;
+                })
+        );
     }
 
     /// <summary>Nothing is left to do in a battle that has ended, so the message leads out of it.</summary>
     private static void ShowFailure(string reason) =>
-        GameUtil.Alarm(reason, GameScene.Instance is null ? null : ReturnToChart, noCloseBg: true);
+        Show(() => GameUtil.Alarm(reason, GameScene.Instance is null ? null : ReturnToChart, noCloseBg: true));
+
+    /// <summary>The player may have left the battle while the reply was on its way, or be on his way into port after a new login.</summary>
+    private static void Show(Action news)
+    {
+        if (
+            GameScene.Instance is not null
+            || MainUISwitchContrller.Instance.IsMainSceneExist
+            || SceneLoader.loadedSceneName == SceneLoader.Campaign
+        )
+            news();
+        else
+            MainScene.OnStart += news;
+    }
 
     private static void SetShipRewards(PVEBattleData run, PlayerItems? shipRewards, PlayerItems? bossShipRewards)
     {

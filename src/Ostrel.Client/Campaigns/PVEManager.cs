@@ -6,6 +6,9 @@ namespace Ostrel.Client.Campaigns;
 /// <summary>The campaigns as the client sees them: their tables, the player's progress, and the battle that he is in.</summary>
 public sealed partial class PVEManager
 {
+    /// <summary>Topic: the player's records are known anew.</summary>
+    public const string Changed = "CampaignProgressChanged";
+
     private static readonly FromTables<CampaignTables> s_tables = new(() => CampaignTables.Read(GameTables.Rows));
 
     public enum PVECampType
@@ -28,7 +31,11 @@ public sealed partial class PVEManager
         OnlineManager.ServiceConnection.RequestAsync(
             Commands.Campaign.GetCampaignBattles,
             UserData.Instance.Info!.Id,
-            records => UserData.Instance.CampaignBattles = records,
+            static records =>
+            {
+                UserData.Instance.CampaignBattles = records;
+                NotificationCenter.DefaultCenter.Announce(Changed);
+            },
             OnlineManager.LogFailure
         );
 

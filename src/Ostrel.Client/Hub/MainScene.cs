@@ -75,11 +75,11 @@ public sealed partial class MainScene : Component
             return;
         UserData.Instance.mSendReadyToServer = true;
         // Friends see him nowhere until it has arrived.
-        Commands.Player.Ready.Insist(
+        OnlineManager.ServiceConnection.RequestAsync(
+            Commands.Player.Ready,
             player.Id,
-            done: null,
-            failed: static _ => UserData.Instance.mSendReadyToServer = false,
-            hasIndicator: false
+            static reply => UserData.Instance.mSendReadyToServer = reply.Success,
+            static (_, _) => UserData.Instance.mSendReadyToServer = false
         );
     }
 

@@ -12,6 +12,9 @@ public sealed class MainUISwitchContrller
     private readonly MenuHistory _history = new();
     private Node? _hub;
 
+    /// <summary>The player was sent to the hub's menus from the chart of a campaign, and the way back ends there.</summary>
+    private bool _cameFromChart;
+
     public static MainUISwitchContrller Instance => Scope.Login.Get<MainUISwitchContrller>();
 
     public MainUIMenu CurrentMenu { get; private set; }
@@ -53,7 +56,7 @@ public sealed class MainUISwitchContrller
         }
         if (_hub is null)
         {
-            StartUpGoToMenu = menu;
+            (StartUpGoToMenu, _cameFromChart) = (menu, SceneLoader.loadedSceneName == SceneLoader.Campaign);
             GameManager.ShareManager().ReturnToPort();
             Log.Default.Warn("MainScene currently is not exist. Maybe u should check ur code.");
             return null;
@@ -64,7 +67,11 @@ public sealed class MainUISwitchContrller
     /// <summary>One step back; none from the hub itself.</summary>
     public void Back()
     {
-        if (_history.TakeLast(CurrentMenu) is { } last)
+        if (_history.TakeLast(CurrentMenu) is not { } last)
+            return;
+        if (last == MainUIMenu.Main && _cameFromChart)
+            SceneLoader.LoadScene(SceneLoader.Campaign);
+        else
             ChangeMenu(last, isBack: true);
     }
 
@@ -82,7 +89,7 @@ public sealed class MainUISwitchContrller
     /// <summary>The hub goes, and all menus with it.</summary>
     public void Clear()
     {
-        _hub = null;
+        (_hub, _cameFromChart) = (null, false);
         _menus.Clear();
         _history.Clear();
         CurrentMenu = MainUIMenu.Main;
@@ -105,7 +112,10 @@ public sealed class MainUISwitchContrller
         _history.Leave(CurrentMenu, isBack);
         (CurrentMenu, HasComeBack) = (menu, isBack);
         if (menu == MainUIMenu.Main)
+        {
+            _cameFromChart = false;
             ReturnToHub();
+        }
         else
         {
             HubMenus.NoteOpened(menu);

@@ -94,7 +94,7 @@ public sealed partial class OnlineManager
     /// </summary>
     public void CatchUp()
     {
-        if (_connectToken is null || _isCatchingUp || SceneLoader.loadedSceneName != SceneLoader.Main)
+        if (_connectToken is null || _isCatchingUp || SceneLoader.loadedSceneName is not (SceneLoader.Main or SceneLoader.Campaign))
             return;
         _isCatchingUp = true;
         ServiceClientConnection.RequestAsync(

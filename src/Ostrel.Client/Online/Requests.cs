@@ -30,83 +30,24 @@ public static class Requests
     )
         where TReply : IRefusable => Ask(command.Name, null, done, failed, textPrefix);
 
-    /// <summary>
-    /// For calls that change nothing on the server: when the answer goes down with the link, it is asked for once more. Other
-    /// failures are shown to the player, unless somebody handles them.
-    /// </summary>
+    /// <summary>For calls that change nothing on the server. A failure is shown to the player, unless somebody handles it.</summary>
     public static void Read<TRequest, TReply>(
         this ServiceCall<TRequest, TReply> command,
         TRequest request,
         Action<TReply> done,
         Action<Error, object?>? error = null
     )
-        where TRequest : notnull => Read(command.Name, request, done, error);
+        where TRequest : notnull => OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(command, request, done, error);
 
     /// <inheritdoc cref="Read{TRequest, TReply}"/>
     public static void Read<TReply>(this ServiceCall<TReply> command, Action<TReply> done, Action<Error, object?>? error = null) =>
-        Read(command.Name, null, done, error);
-
-    /// <summary>
-    /// For what the server takes once, however often it is told: when the answer goes down with the link, it is told again, until there is
-    /// one.
-    /// </summary>
-    /// <param name="done">Runs only when the server did what was asked.</param>
-    /// <param name="failed">Runs after a refusal or a failed call, with the reason, which was not shown.</param>
-    public static void Insist<TRequest, TReply>(
-        this ServiceCall<TRequest, TReply> command,
-        TRequest request,
-        Action<TReply>? done,
-        Action<string> failed,
-        bool hasIndicator = true
-    )
-        where TRequest : notnull
-        where TReply : IRefusable
-    {
-        if (hasIndicator)
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(command, request, Answered, Failed);
-        else
-            OnlineManager.ServiceConnection.RequestAsync(command, request, Answered, Failed);
-
-        void Answered(TReply reply)
-        {
-            if (reply.Refusal is { } reason)
-                failed(reason);
-            else
-                done?.Invoke(reply);
-        }
-
-        void Failed(Error code, object? what)
-        {
-            if (code.IsLost())
-                command.Insist(request, done, failed, hasIndicator);
-            else
-                failed(what?.ToString() ?? code.ToString());
-        }
-    }
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(command, done, error);
 
     /// <summary>The answer went down with the link: nobody knows whether the server has carried the call out.</summary>
     public static bool IsLost(this Error code) => code is Error.RequestTimeout or Error.ConnectFailed;
 
     /// <param name="reason">A text, or the key of one.</param>
     public static void ShowRefusal([NameOf("text")] string reason) => GameUtil.Alarm(reason, noCloseBg: true);
-
-    private static void Read<TReply>(string command, object? request, Action<TReply> done, Action<Error, object?>? error)
-    {
-        Send(
-            (code, what) =>
-            {
-                if (code.IsLost())
-                    Send(error);
-                else if (error is not null)
-                    error(code, what);
-                else
-                    ShowRefusal(what?.ToString() ?? code.ToString());
-            }
-        );
-
-        void Send(Action<Error, object?>? failed) =>
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(command, request, done, failed);
-    }
 
     private static void Ask<TReply>(string command, object? request, Action<TReply>? done, Action? failed, string textPrefix)
         where TReply : IRefusable

@@ -88,6 +88,95 @@ public sealed class ChartTests : IDisposable
         Assert.Equal([InProgress, Locked, Locked, Locked], Levels.Select(level => level.State));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_victory_that_could_not_be_reported_is_paid_and_shown_after_the_next_login(bool isRestarted)
+    {
+        Game.Logged.ExpectLostLink();
+        Game.Restart();
+        using Cable cable = Game.LogInByCable();
+        OpenChart();
+        Mission mission = Sail();
+        Game.Clock.Skip(TimeSpan.FromMinutes(1));
+        long gold = UserData.Instance.GetItem("gold");
+        mission.GameOver(success: true);
+        cable.Cut();
+        Game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected);
+        if (isRestarted)
+        {
+            Game.Restart();
+            Game.LogIn();
+        }
+        else
+        {
+            // A machine that sleeps loses no time.
+            for (int second = 0; second < 45; second++)
+            {
+                Game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnecting);
+                Game.Clock.Skip(TimeSpan.FromSeconds(1));
+                Game.Play(seconds: 0.05);
+            }
+            ConfirmPanel end = Game.Message("ServiceNdeeRelogin");
+            cable.Mend();
+            end.OkButton.Click();
+            Game.PlayUntil(Game.OffersLogin);
+            Game.LogIn();
+        }
+
+        Game.Press<PVEBattleEndPopupPanel>("Ok");
+        Assert.Equal(gold + Game.World.Amount("gold", FirstCampaign(level: 1).FirstPassRewards), UserData.Instance.GetItem("gold"));
+        Game.PlayUntil(() => Game.Find<PVEBattleEndPopupPanel>() is null);
+        PlayedPort.ComeBack();
+        OpenChart();
+        Assert.Equal([Passed, InProgress, Locked, Locked], Levels.Select(level => level.State));
+    }
+
+    [Fact]
+    public void A_new_day_renews_the_entries_of_hard_battles_on_the_open_chart()
+    {
+        Game.OnServer(static player => Pass(player.Get<PlayerCampaignBattles>()));
+        PVEManager.FetchProgress();
+        Game.AwaitServer();
+        BattleEntry.OnSinglePlayerClicked();
+        Click("Picker/IslandPatrol");
+        Click("IslandPatrol/Enter");
+        Scene.Left.Tabs.Node.Part<Toggle>("Hard").IsOn = true;
+        long battle = Lineup.Battle.Id;
+        string full = Scene.Right.Count.Text;
+        Game.OnServer(player => player.Get<PlayerCampaignBattles>().Battles.Add(new() { CampaignBattleId = battle, DayEnterCount = 1 }));
+        PVEManager.FetchProgress();
+        Game.PlayUntil(() => Scene.Right.Count.Text != full);
+
+        Game.Clock.Skip(TimeSpan.FromDays(1));
+        Game.PlayUntil(() => Scene.Right.Count.Text == full);
+
+        static void Pass(PlayerCampaignBattles records) =>
+            records.Battles.AddRange(
+                new long[] { 1, 2, 3, 4 }.Select(id => new PlayerCampaignBattle
+                {
+                    CampaignBattleId = id,
+                    Result = PlayerCampaignBattleResult.pass_campaign,
+                })
+            );
+    }
+
+    [Fact]
+    public void Who_fetches_diamonds_for_fuel_comes_back_to_the_chart()
+    {
+        Game.OnServer(player => player.World.Get<FuelTank>().Spend(player, player.World.Get<FuelTank>().Read(player).Value));
+        Game.PlayUntil(() => UserData.Instance.CurrentFuel == 0);
+        Game.SetItem("diamond", 0);
+        OpenChart();
+        Click("Fleet/Battle");
+        Game.Shown<BuyFuelPanel>().BuyButton.Click();
+        _port.Confirm("DiamondNotEnoughTips");
+        Game.PlayUntil(() => MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.ShopPrefab && !MidScene.loadedMidScene);
+
+        Click("GameTopBar/Left");
+        Game.PlayUntil(() => Game.Find<PveSelectMapScene>()?.curCampaignDataT?.Keyname == "IslandPatrol");
+    }
+
     [Fact]
     public void A_cleared_campaign_is_rewarded_once_and_opens_its_hard_degree_and_the_next_campaign()
     {
@@ -329,7 +418,8 @@ public sealed class ChartTests : IDisposable
     [Fact]
     public void On_the_paged_chart_a_level_leads_over_its_brief_to_a_filled_fleet_and_back()
     {
-        UserData.Instance.CampaignBattles!.Battles.Add(new() { CampaignBattleId = 1, Result = PlayerCampaignBattleResult.pass });
+        Game.OnServer(static player => Pass(player.Get<PlayerCampaignBattles>()));
+        Pass(UserData.Instance.CampaignBattles!);
         SceneLoader.LoadScene("PVEMapSelectScene");
         PVEMapSelectScene scene = Game.Shown<PVEMapSelectScene>();
         Click("Next");
@@ -346,6 +436,9 @@ public sealed class ChartTests : IDisposable
 
         Click("GameTopBar/Left");
         Assert.Equal((false, true), (scene.ShipSelectPanel.IsShown, scene.BattleBriefWindow.IsShown));
+
+        static void Pass(PlayerCampaignBattles records) =>
+            records.Battles.Add(new() { CampaignBattleId = 1, Result = PlayerCampaignBattleResult.pass });
     }
 
     private CampaignBattleNodeData_t FirstCampaign(long level)

@@ -39,7 +39,7 @@ public sealed class CrewMishapTests
         )
         {
             // The ship is equipped once the answer is there.
-            Except = [Mishap.BackTooLate],
+            Except = [Mishap.BackTooLate, Mishap.Restarted],
         },
         new Trial(
             "Sailor.SailorRecover",
@@ -83,7 +83,11 @@ public sealed class CrewMishapTests
                 Open(port, "JobTab");
             },
             static port => Click(port, "StartOver", "SailorTitleChangePanel(Clone)/Confirm")
-        ),
+        )
+        {
+            // Then he has his station back, which the first job suits too.
+            Except = [Mishap.Restarted],
+        },
         new Trial(
             "Sailor.TransferNation",
             static port => Open(port),

@@ -21,7 +21,19 @@ public abstract class ChartScene : Component
             harbour.SetBgCameraEnable(false);
         else
             GameSoundManager.Instance.PlayRandomNationBGM();
+        PVEManager.Instance.ReportLeftResult();
+        Run(FollowDays());
         ChapterReward.ClaimNext(this);
+    }
+
+    /// <summary>Each day renews the entries of hard battles. One may have begun during a battle.</summary>
+    private static IEnumerable<Wait> FollowDays()
+    {
+        while (true)
+        {
+            PVEManager.FetchProgress();
+            yield return DayRollOver.AwaitNext();
+        }
     }
 
     protected override void OnDestroyed() => GameTopBar.On_LeftButtonClicked = null;

@@ -28,6 +28,20 @@ public sealed class PveSelectMapScene : ChartScene
             GameUtil.ShowShipYardSceneMenu(MainUIMenu.BattleModeSelect);
     }
 
+    protected override void OnCreated()
+    {
+        this.Observe(
+            PVEManager.Changed,
+            () =>
+            {
+                if (curCampaignDataT is not null)
+                    OnBattleSelected(Bottom.Lineup.Battle);
+            }
+        );
+        // Whoever fetches diamonds in the shop comes back to this chart.
+        this.Observe(HubTopics.MenuChanged, () => PVEManager.Instance.LeaveChart(curCampaignDataT));
+    }
+
     protected override void OnStarted()
     {
         base.OnStarted();

@@ -57,6 +57,7 @@ public abstract class Mission : Component
         BattleData.DefeatReason = reason;
         BattleData.MetConditions = [.. Conditions.Select(condition => success && condition.GetState())];
         BattleData.BattleScore = success ? Math.Clamp(BattleData.MetConditions.Count(static isMet => isMet), 1, StarBits.MostStars) : 0;
+        _campaign.KeepResult();
         Screen.Story.ShowStoryDialog(success ? StoryDialogType.complete : StoryDialogType.fail, () => Run(HandOver()));
     }
 

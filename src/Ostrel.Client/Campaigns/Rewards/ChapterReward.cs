@@ -20,9 +20,7 @@ internal static class ChapterReward
                 PVEManager.Store(reply.Battle!);
                 if (screen.Exists())
                     Celebrate(battle);
-            },
-            // It may have been paid all the same, when only the answer was lost.
-            PVEManager.FetchProgress
+            }
         );
     }
 

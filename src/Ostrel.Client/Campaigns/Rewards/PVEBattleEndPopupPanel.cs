@@ -57,10 +57,12 @@ public sealed class PVEBattleEndPopupPanel : Component
         PlayerBlock.ShowRank(PlayerLevelLabel, PlayerLevelSlider, PlayerExperienceLabel);
     }
 
-    /// <summary>A new rank is celebrated in the hub.</summary>
+    /// <summary>A new rank is celebrated in the hub. Who sees the result only after a new login is there already.</summary>
     public void OnReturnButtonClick()
     {
-        if (_isPromoted)
+        if (MainUISwitchContrller.Instance.IsMainSceneExist)
+            Node.Destroy();
+        else if (_isPromoted)
             GameManager.ShareManager().ReturnToPort();
         else
             PVEManager.ReturnToChart();

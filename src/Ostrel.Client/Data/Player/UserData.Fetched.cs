@@ -119,16 +119,22 @@ public sealed partial class UserData
             return;
         // He may go on before the reply is there.
         (SceneId before, currentSceneId) = (currentSceneId, id);
-        Commands.Player.EnterScene.Insist(
+        OnlineManager.ServiceConnection.RequestAsync(
+            Commands.Player.EnterScene,
             (int)id,
-            done: null,
-            failed: _ =>
+            reply =>
             {
-                if (currentSceneId == id)
-                    currentSceneId = before;
+                if (!reply.Success)
+                    Undo();
             },
-            hasIndicator: false
+            (_, _) => Undo()
         );
+
+        void Undo()
+        {
+            if (currentSceneId == id)
+                currentSceneId = before;
+        }
     }
 
     private static void Fetch<T>(ServiceCall<T> command, T? known, Action<T> keep, Action<T> show, Action<Error, object?>? error = null)

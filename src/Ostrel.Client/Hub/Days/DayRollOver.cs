@@ -30,6 +30,13 @@ public sealed class DayRollOver : HubPart
         return Util.UnixTimestamp(isWeek ? day.AddDays(daysToMonday) : day);
     }
 
+    /// <summary>Until the server has begun the next day, too.</summary>
+    public static Wait AwaitNext()
+    {
+        long next = Next(isWeek: false) + (long)s_clockTolerance.TotalMilliseconds;
+        return Wait.Until(() => OnlineManager.ServerNowTimestamp >= next);
+    }
+
     public override void OnHubRunning() => Run(WatchDays());
 
     /// <summary>It waits by the server's clock, which also runs while the machine sleeps.</summary>

@@ -55,8 +55,7 @@ public sealed class MeritUpGrade : Component
                     current.RewardedMeritRank = Math.Max(current.RewardedMeritRank, level);
                 if (this.Exists())
                     ShowNext();
-            },
-            Ranks.Reload
+            }
         );
     }
 }
