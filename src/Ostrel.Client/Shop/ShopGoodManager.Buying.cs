@@ -11,6 +11,8 @@ namespace Ostrel.Client.Shop;
 /// <remarks>Purchases.</remarks>
 public sealed partial class ShopGoodManager
 {
+    private readonly HashSet<string> _shownOrders = [];
+
     /// <summary>Posted after every purchase that the shop itself shows.</summary>
     public const string Bought = "BuyShopGoodSucceed";
 
@@ -165,11 +167,12 @@ public sealed partial class ShopGoodManager
             BuyShopGoodFromServer(goodId, count, success, defaultCallback, refused);
     }
 
-    /// <summary>The server has sent the outcome of an order.</summary>
+    /// <summary>The server has sent the outcome of an order. It comes again when the link breaks before the reply.</summary>
     public void PayCallMallPackge(PlayerOrder order)
     {
         if (
             order.PayResult != "successed"
+            || !_shownOrders.Add(order.OrderId ?? "")
             || !GameUtil.IsNumber(order.GoodId ?? "", out long id)
             || GetGoodDataByCategoryGoodId(id) is not { } good
         )

@@ -57,7 +57,8 @@ public static class VipManager
             new ProtoInt32 { Value = (int)level.Level },
             _ =>
             {
-                Player.VIPInfo?.ReceivedRewardLevels.Add((int)level.Level);
+                if (!IsRewarded(level))
+                    Player.VIPInfo?.ReceivedRewardLevels.Add((int)level.Level);
                 NotificationCenter.DefaultCenter.Announce(PlayerTopics.VipChanged);
                 GameUtil.ShowItemsPanel(rewards, "vip_reward");
             }

@@ -107,7 +107,7 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
             CreateAt = order.PlacedAt,
         };
         push.Items.AddRange(items);
-        player.Push(Commands.Order.OrderChanged, push);
+        player.Report(Commands.Order.OrderChanged, push);
     }
 
     private static void RefuseBeyondLimit(Player player, MallGood good)

@@ -108,22 +108,29 @@ public sealed class GameWorld
     /// refused. One that comes again, since its reply was lost with the link, gets the same reply.
     /// </summary>
     /// <exception cref="Refusal">Nothing was done.</exception>
-    public T Do<T>(Session caller, Func<Player, T> request) =>
-        Do(
+    public T Do<T>(Session caller, Func<Player, T> request)
+    {
+        List<Action<Transaction>> reports = [];
+        return Do(
             transaction =>
             {
                 // A request that was on its way when the player came back over another link: it comes again there.
                 if (Online.Find(caller.PlayerId) is { } current && current != caller)
                     throw new Refusal(Constants.DuplicateConnection);
-                if (Receipts.Find(caller) is T given)
+                if (Receipts.Find(caller) is { Reply: T given } receipt)
+                {
+                    receipt.Reports.ForEach(report => report(transaction));
                     return given;
+                }
+                reports = transaction.Reports;
                 T reply = request(transaction[caller.PlayerId]);
                 return !transaction.PushesBeyond(caller.PlayerId) || _reachingOthers.TryTake(caller.PlayerId)
                     ? reply
                     : throw new Refusal(Constants.MessageIntervalLimited);
             },
-            changed: reply => Receipts.Keep(caller, reply!)
+            changed: reply => Receipts.Keep(caller, reply!, reports)
         );
+    }
 
     /// <summary>A player's link has closed.</summary>
     public void Leave(long playerId) => _store.Forget(playerId);

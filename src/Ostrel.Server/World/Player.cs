@@ -63,6 +63,17 @@ public sealed class Player(Transaction transaction, long id)
     public void Push<TBody>(ServicePush<TBody> command, TBody body)
         where TBody : notnull => transaction.Push(Id, command, body);
 
+    /// <summary>
+    /// Sends a push that alone tells what came of the player's own request. State is told anew when a lost link is back; this comes again with
+    /// the reply.
+    /// </summary>
+    public void Report<TBody>(ServicePush<TBody> command, TBody body)
+        where TBody : notnull
+    {
+        Push(command, body);
+        transaction.Reports.Add(later => later.Push(Id, command, body));
+    }
+
     /// <summary>Adds to a push that goes out once, however many changes of the transaction belong to it.</summary>
     public void Collect<T>(ServicePush<T> command, Action<T> add)
         where T : WireMessage, new()

@@ -36,25 +36,28 @@ internal sealed class Receipts(GameWorld world)
         return true;
     }
 
-    /// <summary>The reply that the caller's request got over an earlier link; null for a request that was never carried out.</summary>
-    public object? Find(Session caller) =>
+    /// <summary>What the caller's request got over an earlier link; null for a request that was never carried out.</summary>
+    public Receipt? Find(Session caller) =>
         _clients.TryGetValue(caller.PlayerId, out Client? client) && client.Lost.Remove(caller.RequestId)
-            ? client.Replies.LastOrDefault(given => given.RequestId == caller.RequestId).Reply
+            ? client.Receipts.LastOrDefault(given => given.RequestId == caller.RequestId)
             : null;
 
-    public void Keep(Session caller, object reply)
+    public void Keep(Session caller, object reply, List<Action<Transaction>> reports)
     {
         if (!_clients.TryGetValue(caller.PlayerId, out Client? client))
             return;
         client.UsedAt = world.Clock.UnixNow;
-        client.Replies.Enqueue((caller.RequestId, reply));
-        if (client.Replies.Count > MostReplies)
-            client.Replies.Dequeue();
+        client.Receipts.Enqueue(new Receipt(caller.RequestId, reply, reports));
+        if (client.Receipts.Count > MostReplies)
+            client.Receipts.Dequeue();
     }
+
+    /// <param name="Reports">Send what was pushed with the reply.</param>
+    public sealed record Receipt(ushort RequestId, object Reply, List<Action<Transaction>> Reports);
 
     private sealed class Client
     {
-        public Queue<(ushort RequestId, object Reply)> Replies { get; } = new();
+        public Queue<Receipt> Receipts { get; } = new();
 
         public HashSet<long> Lost { get; } = [];
 

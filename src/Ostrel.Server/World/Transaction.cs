@@ -14,6 +14,9 @@ public sealed class Transaction(GameWorld world, UnitOfWork work)
 
     public UnitOfWork Work { get; } = work;
 
+    /// <summary>Pushes that belong to the reply: each sends one again, in a later transaction.</summary>
+    internal List<Action<Transaction>> Reports { get; } = [];
+
     /// <exception cref="Refusal">There is no such player.</exception>
     public Player this[long id] => Find(id) ?? throw new Refusal(Constants.FriendPlayerNotExists);
 

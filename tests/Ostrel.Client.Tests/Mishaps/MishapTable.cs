@@ -11,6 +11,9 @@ public sealed class MishapTable(params Trial[] trials)
         foreach (Mishap mishap in Enum.GetValues<Mishap>().Except(trial.Except))
             if (isWhole || kept.Contains((trial.Command, mishap)))
                 cases.Add(trial.Command, mishap);
+        // A theory must have one.
+        if (kept.Length == 0 && !isWhole)
+            cases.Add(trials[0].Command, Mishap.AnswerLost);
         return cases;
     }
 

@@ -10,6 +10,15 @@ internal static partial class StateText
 {
     private const int MostTold = 6;
 
+    /// <summary>What only others read of the player's own record: which scene he is in and with which ship, and his VIP level.</summary>
+    private static readonly string[] s_forOthers =
+    [
+        nameof(PlayerInfo.SceneId),
+        nameof(PlayerInfo.PlayerShipId),
+        nameof(PlayerInfo.PiShipId),
+        nameof(PlayerInfo.VipExperience),
+    ];
+
     public static string[] Of(PlayerAuthResponse state) =>
         Lines(
             Protobuf.Deserialize<PlayerInfo>(state.PlayerInfo),
@@ -70,14 +79,13 @@ internal static partial class StateText
 
     private static IEnumerable<string> Fields(WireMessage message) =>
         from property in message.GetType().GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
-        where property.GetIndexParameters().Length == 0 && !IsTime(property.Name) && !IsForOthers(message, property.Name)
+        where
+            property.GetIndexParameters().Length == 0
+            && !IsTime(property.Name)
+            && !(message is PlayerInfo && s_forOthers.Contains(property.Name))
         let text = Describe(property.GetValue(message))
         where text is not ("" or "0" or "False" or "[]" or "{}")
         select $"{property.Name}={text}";
-
-    /// <summary>Which scene the player is in and with which ship, only others read there.</summary>
-    private static bool IsForOthers(WireMessage message, string name) =>
-        message is PlayerInfo && name is nameof(PlayerInfo.SceneId) or nameof(PlayerInfo.PlayerShipId) or nameof(PlayerInfo.PiShipId);
 
     [GeneratedRegex(@"\d{4}-\d\d-\d\d \d\d:\d\d:\d\d")]
     private static partial Regex DatesIn();

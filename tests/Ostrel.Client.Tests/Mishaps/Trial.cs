@@ -4,6 +4,7 @@ using System.Text.RegularExpressions;
 using Keel;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Client.Live;
 using Ostrel.Server.Players;
 using Ostrel.Server.World;
 
@@ -132,14 +133,23 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
     {
         // Until wheels and crates have stopped.
         game.Play(seconds: 5, frameLength: 0.05);
-        List<string> texts = [.. game.Root.Texts()];
+        List<string> texts = [];
+        Read();
         for (int prompt = 0; prompt < MostPrompts && PromptQueue.OfScene().IsBusy; prompt++)
         {
-            game.Engine.Ui.Escaped.Raise();
+            game.Engine.Input.Update([], keysDown: [Key.Escape]);
+            game.Engine.Input.Update([]);
             game.Play(seconds: 1, frameLength: 0.05);
-            texts.AddRange(game.Root.Texts());
+            Read();
         }
         return texts.Where(static text => !Times().IsMatch(text));
+
+        void Read()
+        {
+            // Its lines go by.
+            game.Find<RevolvingDoorPanel>()?.Node.Active = false;
+            texts.AddRange(game.Root.Texts());
+        }
     }
 
     private static void Settle(PlayedGame game)
@@ -170,6 +180,9 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
         private readonly ManualResetEventSlim _held = new();
         private ushort _refusedId;
 
+        /// <summary>The server has the command. What it pushes on account of it goes down with the answer.</summary>
+        private volatile bool _isGiven;
+
         public Spoiler(Cable cable, ServiceFile.Command command, Mishap? mishap)
         {
             (_cable, _command, _mishap) = (cable, command, mishap);
@@ -191,7 +204,7 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
                 return Packet(id, _command.FullId, (byte)(Reply | (byte)BodyType.Protobuf), Refusal());
             }
             if (HasStruck || BinaryPrimitives.ReadUInt16BigEndian(packet.AsSpan(CommandAt)) != _command.FullId)
-                return packet;
+                return _isGiven && !HasStruck ? null : packet;
             switch (_mishap)
             {
                 case Mishap.Refused:
@@ -209,6 +222,7 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
                     _held.Wait();
                     return packet;
                 case Mishap.AnswerLost or Mishap.BackTooLate or Mishap.Restarted or Mishap.TakenAway:
+                    _isGiven = _mishap != Mishap.TakenAway;
                     return packet;
                 default:
                     HasStruck = true;

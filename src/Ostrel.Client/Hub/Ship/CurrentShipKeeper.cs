@@ -102,7 +102,7 @@ public sealed class CurrentShipKeeper : HubPart
     {
         FollowRecord();
         if (ShipSelectPanel.Instance is { FocusShip: not null } strip)
-            strip.UpdateShipsIcon(autoSetFocusShip: true);
+            strip.CatchUp();
     }
 
     private void OnShipChange()

@@ -63,6 +63,9 @@ public sealed class ShipSelectPanel : HubPart
 
     private static GameDataManager Tables => GameDataManager.ShareManager;
 
+    private static IEnumerable<ShipProto> OwnTypes =>
+        Tables.AllShipProtos.Where(type => type.IsEnabled && Player.GetShipByProto(type.ShipProtoId) is not null);
+
     private static MainUISwitchContrller Menus => MainUISwitchContrller.Instance;
 
     private static string FilterKey => OwnPreferences.Key("ShowShipFilter");
@@ -80,7 +83,7 @@ public sealed class ShipSelectPanel : HubPart
         // The server has done the same by the time it is asked for one of them.
         foreach (PlayerShip gone in Player.ExpiredShips)
             GameUtil.CleanExpiredShipData(gone);
-        Deal([.. Tables.AllShipProtos.Where(type => type.IsEnabled && Player.GetShipByProto(type.ShipProtoId) is not null)]);
+        Deal([.. OwnTypes]);
         if (_cards.Count > 0 && CardOf(Player.GetShip(Player.EquipedShipId)) is null)
             GameUtil.EquipShip(
                 Player.Ships!.Ships.Where(ship => CardOf(ship) is not null).MinBy(ship => !ShipReserve.IsInPort(ship))!.Id,
@@ -91,6 +94,15 @@ public sealed class ShipSelectPanel : HubPart
         MarkFocus();
         CheckShipFilter();
         ShipFilter.Init();
+    }
+
+    /// <summary>The player's ships may have changed while nobody was told.</summary>
+    public void CatchUp()
+    {
+        if (OwnTypes.FirstOrDefault(type => CardOf(type) is null) is { } added)
+            OnBuyShip(Player.GetShipByProto(added.ShipProtoId)!);
+        else
+            UpdateShipsIcon(autoSetFocusShip: true);
     }
 
     /// <summary>Marks the card of a ship that was chosen elsewhere.</summary>

@@ -38,11 +38,10 @@ public sealed class BuySingleGood : Component
     private void Receive(BuyPvpEnergyResponse reply)
     {
         PlayerDayPvpInfo day = UserData.Instance.PlayerDayPvpInfo ??= new PlayerDayPvpInfo();
-        var gained = new PlayerItem { Id = _good.ItemId, Value = reply.DayRemainPvpEnergy - day.DayRemainPvpEnergy };
         day.DayRemainPvpEnergy = reply.DayRemainPvpEnergy;
         day.DayBuyPvpEnergyTimes = reply.DayBuyPvpEnergyTimes;
         day.BuyPvpEnergyAt = reply.BuyPvpEnergyAt;
-        GameUtil.ShowItemsPanel([gained], _good.shopCategory);
+        GameUtil.ShowItemsPanel([_good.Item], _good.shopCategory);
         NotificationCenter.DefaultCenter.PostNotification(PlayerTopics.PvpEnergyChanged);
     }
 }
