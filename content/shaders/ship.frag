@@ -5,11 +5,11 @@
 #include "light"
 #include "surface"
 #include "tone"
-in vec3 worldPoint;
-in vec3 worldNormal;
-in vec2 skinPoint;
-in vec2 patternPoint;
-in vec4 vertexColor;
+centroid in vec3 worldPoint;
+centroid in vec3 worldNormal;
+centroid in vec2 skinPoint;
+centroid in vec2 patternPoint;
+centroid in vec4 vertexColor;
 
 uniform vec4 tint = vec4(1.0);
 // How much of the pattern covers the paint.

@@ -10,11 +10,11 @@ layout(location = 6) in vec4 placeZ;
 // Places of the pattern along the ship and up its side: 1 / length, 1 / height, and where both begin.
 uniform vec4 patternArea = vec4(0.04, 0.25, 0.5, 0.9);
 
-out vec3 worldPoint;
-out vec3 worldNormal;
-out vec2 skinPoint;
-out vec2 patternPoint;
-out vec4 vertexColor;
+centroid out vec3 worldPoint;
+centroid out vec3 worldNormal;
+centroid out vec2 skinPoint;
+centroid out vec2 patternPoint;
+centroid out vec4 vertexColor;
 
 void main()
 {

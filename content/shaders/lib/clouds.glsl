@@ -61,8 +61,8 @@ vec4 cloudsAt(vec3 direction)
     height /= sum;
     place += way * rise * height;
 #endif
-    // Their rims are torn, as finely across as upwards.
-    vec2 turned = direction.xz / (direction.y + 1.0) + cloudDrift();
+    // Their rims are torn, as finely across as upwards. The tears must pass over the sky about as fast as the clouds do.
+    vec2 turned = direction.xz / (direction.y + 1.0) + (camera.xz / cloudHeight + cloudDrift()) * 0.3;
     vec4 coarse = texture(noise, turned * 1.9);
     float torn = (coarse.r - 0.5) * 0.10 + (coarse.g - 0.5) * 0.07;
 #if QUALITY > 0
