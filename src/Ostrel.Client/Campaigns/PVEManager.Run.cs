@@ -199,7 +199,7 @@ public sealed partial class PVEManager
         Show(() => GameUtil.Alarm(reason, GameScene.Instance is null ? null : ReturnToChart, noCloseBg: true));
 
     /// <summary>The player may have left the battle while the reply was on its way, or be on his way into port after a new login.</summary>
-    private static void Show(Action news)
+    internal static void Show(Action news)
     {
         if (
             GameScene.Instance is not null

@@ -43,13 +43,17 @@ public sealed class ExpeditionPrepare : Component
         Bottom.RefreshShipsContainer(expedition);
     }
 
-    /// <summary>The ships may have sailed, and only the answer was lost.</summary>
+    /// <summary>After a refusal the expedition may be under way already, or a chosen ship elsewhere.</summary>
     protected override void OnCreated() =>
         this.Observe(
             ExpeditionManager.Changed,
             () =>
             {
-                if (Node.ActiveInTree && ExpeditionManager.Instance.RecordOf(_expedition) is not null)
+                if (!Node.ActiveInTree)
+                    return;
+                if (ExpeditionManager.Instance.RecordOf(_expedition) is null)
+                    Bottom.EmptySeatsOfAbsentShips();
+                else
                     Close();
             }
         );

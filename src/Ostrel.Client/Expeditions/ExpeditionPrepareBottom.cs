@@ -32,6 +32,13 @@ public sealed class ExpeditionPrepareBottom : Component
         ShowSeats();
     }
 
+    public void EmptySeatsOfAbsentShips()
+    {
+        List<PlayerShip> ships = GetShipsForSelect();
+        _seats = Array.ConvertAll(_seats, seated => ships.Find(ship => ship.Id == seated?.Id));
+        ShowSeats();
+    }
+
     private void ShowSeats()
     {
         AllShipSeats.FillRows(Seat, Enumerable.Range(0, _seats.Length), FillSeat);

@@ -21,6 +21,17 @@ public sealed class FinishExpeditionPanel : Component
         panel.StopCost.SetPrice("diamond", ExpeditionManager.Rules.DirectFinishCost(millisecondsLeft) ?? 0);
     }
 
+    /// <summary>The ships may have come back while the player thought about it.</summary>
+    protected override void OnCreated() =>
+        this.Observe(
+            ExpeditionManager.Changed,
+            () =>
+            {
+                if (ExpeditionManager.Instance.StatusOf(_expedition) != ExpeditionManager.ExpeditionStatus.Inprogress)
+                    Node.Destroy();
+            }
+        );
+
     private void OnConfirmFinishButtonClick()
     {
         if (StopCost.CheckPurse())

@@ -257,6 +257,24 @@ public sealed class ChartTests : IDisposable
     }
 
     [Fact]
+    public void A_campaigns_reward_is_shown_in_port_to_whoever_has_left_the_chart_before_it_came()
+    {
+        Game.Restart();
+        using Cable cable = Game.LogInByCable();
+        PlayerCampaignBattle passed = new() { CampaignBattleId = 4, Result = PlayerCampaignBattleResult.pass };
+        Game.OnServer(player => player.Get<PlayerCampaignBattles>().Battles.Add(passed));
+        UserData.Instance.CampaignBattles!.Battles.Add(passed);
+        cable.Delay = TimeSpan.FromSeconds(2);
+        BattleEntry.OnSinglePlayerClicked();
+        Game.Shown<SelectMapPanel>();
+        SceneLoader.LoadScene(SceneLoader.Main);
+        Game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main);
+        cable.Delay = default;
+
+        Game.Shown<PveClearanceAward>();
+    }
+
+    [Fact]
     public void A_ship_has_one_place_and_only_ships_in_port_are_offered_or_restored()
     {
         _port.Give("Mahan");

@@ -80,6 +80,31 @@ public sealed class ExpeditionScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_chosen_ship_that_turns_out_to_be_elsewhere_leaves_her_seat()
+    {
+        _port.Click("ExpeditionItem1/Join");
+        Seat(0, "Erie");
+        Seat(1, "Albany");
+        _port.Change("Albany", static ship => ship.UnlockAt = Util.Clock.UnixNow + 600_000, tell: false);
+        _port.Click("Prepare/Begin");
+        Game.Message("ShipInBattleTips").OkButton.Click();
+        Game.PlayUntil(() => _port.Shows("Seat0/Ship") && _port.Shows("Seat1/Empty"));
+    }
+
+    [Fact]
+    public void Nobody_is_asked_to_pay_for_the_end_of_an_expedition_that_is_over()
+    {
+        long end = OnlineManager.ServerNowTimestamp + 60_000;
+        Game.OnServer(player => player.Get<Voyages>().Running.Add(new Voyage(1, [], 0, 0, false) { EndTime = end }));
+        ExpeditionManager.Instance.InitPlayerExpeditions();
+        _port.Click("ExpeditionItem0/Finish");
+        Game.Clock.Skip(TimeSpan.FromMinutes(2));
+        Game.Press<FinishExpeditionPanel>("Confirm");
+        Game.Message(Constants.ExpeditionFinished).OkButton.Click();
+        Game.PlayUntil(() => Game.Find<FinishExpeditionPanel>() is null);
+    }
+
+    [Fact]
     public void A_ship_that_an_expedition_lends_is_marked_so_in_its_summary()
     {
         ExpeditionSummarizePanel.Show(

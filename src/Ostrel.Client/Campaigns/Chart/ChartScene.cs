@@ -23,7 +23,7 @@ public abstract class ChartScene : Component
             GameSoundManager.Instance.PlayRandomNationBGM();
         PVEManager.Instance.ReportLeftResult();
         Run(FollowDays());
-        ChapterReward.ClaimNext(this);
+        ChapterReward.ClaimNext();
     }
 
     /// <summary>Each day renews the entries of hard battles. One may have begun during a battle.</summary>

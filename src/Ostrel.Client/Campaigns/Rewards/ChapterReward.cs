@@ -8,8 +8,7 @@ namespace Ostrel.Client.Campaigns;
 internal static class ChapterReward
 {
     /// <summary>Claims the first reward that is due, if there is one.</summary>
-    /// <param name="screen">Nothing is shown if it is gone when the reply comes.</param>
-    public static void ClaimNext(Component screen)
+    public static void ClaimNext()
     {
         if (PVEManager.Progress.DueChapterRewards().FirstOrDefault() is not { } battle)
             return;
@@ -18,8 +17,7 @@ internal static class ChapterReward
             reply =>
             {
                 PVEManager.Store(reply.Battle!);
-                if (screen.Exists())
-                    Celebrate(battle);
+                PVEManager.Show(() => Celebrate(battle));
             }
         );
     }
