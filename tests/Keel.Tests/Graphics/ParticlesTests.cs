@@ -78,8 +78,33 @@ public sealed class ParticlesTests : IDisposable
         Assert.Equal(50, seen.Count(p => p.Radius < 1));
     }
 
-    private SeenParticle[] Seen(float budget = 1000) =>
-        new ParticleSelection()
+    [Fact]
+    public void Smoke_parts_gently_when_a_salvo_takes_up_the_budget()
+    {
+        const float Budget = 10;
+        var selection = new ParticleSelection();
+        Particles old = Burst();
+        float before = Covered(after: 0.1, old);
+        Burst();
+        Assert.InRange(Covered(after: 0.02, old), before * 0.7f, before * 1.01f);
+        for (int i = 0; i < 20; i++)
+            Covered(after: 0.05);
+        Assert.InRange(Covered(after: 0.05), Budget * 0.8f, Budget * 1.1f);
+
+        Particles Burst() =>
+            new Node("smoke").Add<Particles>(p => (p.Burst, p.Size, p.Growth, p.Life) = (200, new Vector2(9, 9), 1, new Vector2(9, 9)));
+
+        float Covered(double after, Particles? by = null)
+        {
+            _engine.Play(after);
+            return Seen(Budget, selection)
+                .Where(p => by is null || _engine.Graphics.Particles.Items[p.Index].Emitter == by)
+                .Sum(p => p.Coverage);
+        }
+    }
+
+    private SeenParticle[] Seen(float budget = 1000, ParticleSelection? selection = null) =>
+        (selection ?? new ParticleSelection())
             .Choose(_engine.Graphics.Particles, _engine.Time.Now, _camera.View * _camera.Projection, _camera.Projection, 720, ~0u, budget)
             .ToArray();
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Keel.Desktop;
 
@@ -9,7 +10,10 @@ internal sealed unsafe class ParticlePass : IDisposable
 
     private readonly ShaderLibrary _shaders;
     private readonly SharedTextures _shared;
-    private readonly ParticleSelection _selection = new();
+
+    /// <summary>For the picture itself and for what the sea mirrors of it.</summary>
+    private readonly ConditionalWeakTable<Camera, ParticleSelection[]> _selections = [];
+
     private readonly Corner[] _corners = new Corner[MostQuads * 4];
     private readonly uint _array = Gl.NewVertexArray(),
         _vertices = Gl.NewBuffer(),
@@ -44,15 +48,17 @@ internal sealed unsafe class ParticlePass : IDisposable
     {
         if (world.Particles.Count == 0)
             return;
-        ReadOnlySpan<SeenParticle> seen = _selection.Choose(
-            world.Particles,
-            camera.Engine.Time.Now,
-            view.ViewProjection,
-            camera.Projection,
-            pixelsHigh,
-            view.Layers,
-            Budget(world.Quality) * share
-        );
+        ParticleSelection[] selections = _selections.GetValue(camera, static _ => [new ParticleSelection(), new ParticleSelection()]);
+        ReadOnlySpan<SeenParticle> seen = selections[share < 1 ? 1 : 0]
+            .Choose(
+                world.Particles,
+                camera.Engine.Time.Now,
+                view.ViewProjection,
+                camera.Projection,
+                pixelsHigh,
+                view.Layers,
+                Budget(world.Quality) * share
+            );
         if (seen.IsEmpty)
             return;
         seen = seen[Math.Max(seen.Length - MostQuads, 0)..];

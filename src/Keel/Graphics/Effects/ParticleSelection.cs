@@ -18,7 +18,8 @@ internal struct SeenParticle
 
 /// <summary>
 /// Chooses the particles that a picture shows, from far to near. What they cost is the pixels they cover, so each is limited in
-/// size, and all together to a budget: over it, large particles are thinned out and the rest made denser.
+/// size, and all together to a budget: over it, large particles are thinned out and the rest made denser. That takes a
+/// moment, or smoke would part at every salvo before it: so each camera keeps a selection of its own.
 /// </summary>
 internal sealed class ParticleSelection
 {
@@ -29,9 +30,18 @@ internal sealed class ParticleSelection
     /// <summary>A particle that is being thinned out fades over this range of ranks, so that none pops.</summary>
     private const float RankFade = 0.15f;
 
+    /// <summary>How fast particles are thinned out and come back: two thirds of the way take one over so many seconds.</summary>
+    private const float Thinning = 10,
+        Return = 2;
+
+    /// <summary>Meanwhile they may cover so many times the budget.</summary>
+    private const float MostOverBudget = 1.6f;
+
     private SeenParticle[] _seen = new SeenParticle[4096];
     private float[] _keys = new float[4096];
     private int _count;
+    private float _pressure;
+    private double _chosenAt = double.MinValue;
 
     /// <param name="projection">The camera's own, for the scale of the picture.</param>
     /// <param name="budget">How many times over the particles may cover the picture.</param>
@@ -51,8 +61,8 @@ internal sealed class ParticleSelection
         for (int i = 0; i < particles.Length; i++)
             if (particles[i].Born <= now && !particles[i].IsOver(now) && (layers >> particles[i].Emitter.Node.Layer & 1) != 0)
                 Consider(particles[i], i, (float)(now - particles[i].Born), viewProjection, zoom, 2 / pixelsHigh);
-        if (CoverageAt(0) > budget)
-            ThinOut(particles, PressureFor(budget));
+        if (PressureAt(now, budget) is > 0.01f and float pressure)
+            ThinOut(particles, pressure);
         _keys.AsSpan(0, _count).Sort(_seen.AsSpan(0, _count));
         return _seen.AsSpan(0, _count);
     }
@@ -116,8 +126,23 @@ internal sealed class ParticleSelection
         return sum;
     }
 
+    private float PressureAt(double now, float budget)
+    {
+        float passed = (float)(now - _chosenAt),
+            wanted = PressureFor(budget),
+            pace = wanted > _pressure ? Thinning : Return;
+        _chosenAt = now;
+        // A picture that was not drawn for a while shows another view.
+        _pressure = passed > 0.5f ? wanted : float.Lerp(wanted, _pressure, MathF.Exp(-pace * passed));
+        if (_pressure < wanted)
+            _pressure = MathF.Max(_pressure, PressureFor(budget * MostOverBudget));
+        return _pressure;
+    }
+
     private float PressureFor(float budget)
     {
+        if (CoverageAt(0) <= budget)
+            return 0;
         float low = -3,
             high = 13;
         for (int i = 0; i < 9; i++)
