@@ -54,7 +54,10 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
             player =>
             {
                 if (isBack)
+                {
                     world.Get<Matches>().Resume(player);
+                    world.Get<Matchmaker>().Resume(player);
+                }
                 PlayerAuthResponse state = _state.Read(player);
                 state.RepeatsReplies = _receipts.Expect(player.Id, request.LostCalls);
                 return new RecheckSessionResponse

@@ -27,6 +27,9 @@ public sealed class TeamOffice(
 
     private readonly List<Team> _teams = [];
 
+    /// <summary>Null for a player without a team, and for one who has queued.</summary>
+    public Team? Of(Player player) => _teams.Find(team => team.Has(player.Id));
+
     public void Create(Player leader, CreateTeam request)
     {
         if (!tables.Modes.TryGetValue(request.ModeId, out MatchMode? mode) || mode.Key == MatchMode.Sprint || mode.IsArranged)
@@ -34,6 +37,7 @@ public sealed class TeamOffice(
         var team = new Team(mode, admission.Check(leader, mode, request.PlayerShipId));
         if (Of(leader) is { } earlier)
             Part(leader, earlier);
+        leader.Transaction.KeepsReply = false;
         leader.Transaction.Work.AfterCommit(() => _teams.Add(team));
     }
 
@@ -74,6 +78,7 @@ public sealed class TeamOffice(
         if (Of(player) is { } earlier)
             Part(player, earlier);
         Join(player, team, mate, isReady: true);
+        player.Transaction.KeepsReply = false;
         var reply = new TeamAcceptResponse { Success = true };
         reply.members.AddRange([CardOf(player.Transaction[team.Leader.PlayerId], team), CardOf(player, team, mate)]);
         return reply;
@@ -145,6 +150,7 @@ public sealed class TeamOffice(
         foreach (Entrant member in team.Members)
             leader.Transaction[member.PlayerId].Push(Commands.Team.BeginQueue, reply);
         Dismiss(leader, team);
+        leader.Transaction.KeepsReply = true;
         return reply;
     }
 
@@ -155,8 +161,6 @@ public sealed class TeamOffice(
         if (other?.Type.ShipType == shipClass && mode.ClassLimits[shipClass] < 2)
             throw new Refusal(Constants.LimitTeamShipTypes);
     }
-
-    private Team? Of(Player player) => _teams.Find(team => team.Has(player.Id));
 
     private Team Led(Player player, string withoutTeam, string asMate) =>
         Of(player) is not { } team ? throw new Refusal(withoutTeam)

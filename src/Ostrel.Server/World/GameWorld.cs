@@ -147,7 +147,7 @@ public sealed class GameWorld
     public T Do<T>(long playerId, Func<Player, T> request) => Do(transaction => request(transaction[playerId]));
 
     /// <summary>Runs one transaction, on any number of players.</summary>
-    /// <param name="changed">Gets the reply when changes were saved, before the next transaction.</param>
+    /// <param name="changed">Gets the reply of a request that is not to be carried out again, before the next transaction.</param>
     public T Do<T>(Func<Transaction, T> request, Action<T>? changed = null) =>
         _store.Do(work =>
         {
@@ -159,7 +159,7 @@ public sealed class GameWorld
                 reply = (T)Protobuf.Deserialize(message.ToBytes(), typeof(T));
             work.AfterCommit(() =>
             {
-                if (work.HasChanges)
+                if (transaction.KeepsReply ?? work.HasChanges)
                     changed?.Invoke(reply);
             });
             return reply;

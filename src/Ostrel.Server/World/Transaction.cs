@@ -17,6 +17,12 @@ public sealed class Transaction(GameWorld world, UnitOfWork work)
     /// <summary>Pushes that belong to the reply: each sends one again, in a later transaction.</summary>
     internal List<Action<Transaction>> Reports { get; } = [];
 
+    /// <summary>
+    /// Whether the caller's request, when it comes again over another link, gets the same reply and is not carried out again. Null if that
+    /// depends on whether anything is saved. What is not saved may end with his link, as a team does, or outlast it, as the queue does.
+    /// </summary>
+    public bool? KeepsReply { get; set; }
+
     /// <exception cref="Refusal">There is no such player.</exception>
     public Player this[long id] => Find(id) ?? throw new Refusal(Constants.FriendPlayerNotExists);
 

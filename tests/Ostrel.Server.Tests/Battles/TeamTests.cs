@@ -134,14 +134,7 @@ public sealed class TeamTests : IDisposable
     [InlineData(21, 1)]
     public void Who_loses_his_link_in_the_queue_is_waited_for_a_while(int secondsAway, int people)
     {
-        // Might come, so the others wait.
-        _arena.Server.LogIn("cleo");
-        Create(_anna);
-        Befriend(_ben.Id);
-        _anna.Do("Team.Invite", _ben.Id);
-        Accept(_ben);
-        Assert.True(Queue(_anna).Success);
-
+        QueueBoth();
         _ben.Connection.Stop();
         Assert.True(SpinWait.SpinUntil(() => _arena.World.Online.Find(_ben.Id) is null, 30_000));
         _arena.Pass(secondsAway);
@@ -172,6 +165,26 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Who_was_on_a_dead_link_when_his_team_was_queued_hears_of_it_over_the_next_one()
+    {
+        QueueBoth();
+        _ben.Connect();
+        _ben.Call<RecheckSessionResponse>("Player.RecheckSession", new RecheckSessionRequest { Token = _ben.Token, Udid = "device" });
+        Assert.True(_ben.Push<GameQueueResponse>().Success);
+    }
+
+    [Fact]
+    public void Who_leaves_his_team_in_the_queue_for_a_battle_of_his_own_leaves_the_other_waiting_there()
+    {
+        QueueBoth();
+        Assert.True(_arena.Queue(_ben, Arena.Regular).Success);
+        CancelQueueResponse left = _anna.Push<CancelQueueResponse>();
+        Assert.Equal((_ben.Id, false), (left.Id, left.Leader));
+        _arena.Pass(40);
+        Assert.Single(_anna.Push<GameGo>().MatchedPlayers, static player => player.Id > 0);
+    }
+
+    [Fact]
     public void Two_carriers_form_no_team_since_a_side_takes_only_one()
     {
         (TestPlayer anna, TestPlayer ben) = (_arena.Veteran("anna", "Langley"), _arena.Veteran("ben", "Ranger"));
@@ -184,6 +197,18 @@ public sealed class TeamTests : IDisposable
         _arena.Change(ben, (player, _) => _arena.World.Harbour.Equip(player, player.Ships.First(ship => ship.Id != carrier).Id));
         Assert.True(Accept(ben).Success);
         Assert.Equal(Constants.LimitTeamShipTypes, ben.Refused("Team.ChangeShip", carrier));
+    }
+
+    /// <summary>Somebody else is in port and might come, so they wait.</summary>
+    private void QueueBoth()
+    {
+        _arena.Server.LogIn("cleo");
+        Create(_anna);
+        Befriend(_ben.Id);
+        _anna.Do("Team.Invite", _ben.Id);
+        Accept(_ben);
+        Assert.True(Queue(_anna).Success);
+        _ben.Push<GameQueueResponse>();
     }
 
     private void Create(TestPlayer player) =>

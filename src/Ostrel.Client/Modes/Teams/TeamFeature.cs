@@ -71,7 +71,12 @@ public sealed class TeamFeature : Feature
 
     private void OnService_Team_MemberInfoChanged(MemberInfo member) => Team.SetMemberInfo(member);
 
-    private void OnService_Team_BeginQueue(GameQueueResponse queued) => Team.BattleLoading();
+    /// <summary>It comes again after a lost link, if the player may not have heard of it.</summary>
+    private void OnService_Team_BeginQueue(GameQueueResponse queued)
+    {
+        if (Engine.Singles.Get<BattleLoadingScene>() is null)
+            Team.BattleLoading();
+    }
 
     /// <summary>
     /// The server takes a player whose link has closed out of his team, and takes back his invitations: he can be invited again. In the

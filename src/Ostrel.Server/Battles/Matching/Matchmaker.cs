@@ -9,6 +9,8 @@ namespace Ostrel.Server.Battles;
 /// <summary>The queue. It is touched only within transactions, and changes once they are saved.</summary>
 public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission admission, Rosters rosters, Matches matches)
 {
+    private const int QueueScene = 102;
+
     private static readonly TimeSpan s_period = TimeSpan.FromMilliseconds(250);
 
     private readonly List<QueueEntry> _queue = [];
@@ -32,11 +34,11 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
             && queued.Members.Any(member => member.PlayerId == player.Id && member.ShipId == shipId)
         );
         return waitsInTeam || matches.SendBack(player, shipId)
-            ? new GameQueueResponse { Success = true, BattleMatchStatisticsBytes = Count(mode, _queue).ToBytes() }
+            ? Accepted(mode, _queue)
             : Enqueue(player.Transaction, mode, battleId, [admission.Check(player, mode, shipId)]);
     }
 
-    /// <summary>Queues players for one side of the same match. An earlier entry of any of them is replaced.</summary>
+    /// <summary>Queues players for one side of the same match. They leave the queue where they were in it before, and those who were with them.</summary>
     public GameQueueResponse Enqueue(Transaction transaction, MatchMode mode, long battleId, IReadOnlyList<Entrant> members)
     {
         if (mode.IsArranged)
@@ -45,19 +47,27 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
             throw new Refusal(Constants.PlayerQueueGameFailed);
         if (members.CountBy(member => member.Type.ShipType).Any(ships => ships.Value > mode.ClassLimits[ships.Key]))
             throw new Refusal("server_ship_barred");
-        QueueEntry[] earlier = [.. _queue.Where(queued => members.Any(member => queued.Has(member.PlayerId)))];
+        HashSet<long> ids = [.. members.Select(static member => member.PlayerId)];
+        QueueEntry[] earlier = [.. _queue.Where(queued => queued.Members.Any(IsMeant))];
         var entry = new QueueEntry(mode, battleId, members, earlier.FirstOrDefault(queued => queued.Mode == mode)?.Since ?? Now);
+        foreach (QueueEntry left in earlier.Where(queued => !queued.Members.All(IsMeant)))
+            Dequeue(transaction, left, left.Members.First(IsMeant).PlayerId);
         transaction.Work.AfterCommit(() =>
         {
             foreach (Entrant member in members)
                 world.Get<RoomOffice>().Leave(member.PlayerId);
             Change(earlier, entry);
         });
-        return new GameQueueResponse
-        {
-            Success = true,
-            BattleMatchStatisticsBytes = Count(mode, _queue.Except(earlier).Append(entry)).ToBytes(),
-        };
+        return Accepted(mode, _queue.Except(earlier).Append(entry));
+
+        bool IsMeant(Entrant queued) => ids.Contains(queued.PlayerId);
+    }
+
+    /// <summary>A player's link is back, and his team may have been queued while it was dead.</summary>
+    public void Resume(Player player)
+    {
+        if (player.Info.SceneId != QueueScene && _queue.Find(queued => queued.Has(player.Id)) is { Members.Count: > 1 } team)
+            player.Push(Commands.Team.BeginQueue, Accepted(team.Mode, _queue));
     }
 
     /// <summary>Takes a player out of the queue. The first of a team takes the others with him; without any other they wait on.</summary>
@@ -90,6 +100,9 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
         }
         _changedModes.UnionWith(removed.Append(added).OfType<QueueEntry>().Select(entry => entry.Mode));
     }
+
+    private GameQueueResponse Accepted(MatchMode mode, IEnumerable<QueueEntry> queue) =>
+        new() { Success = true, BattleMatchStatisticsBytes = Count(mode, queue).ToBytes() };
 
     private BattleMatchStatistics Count(MatchMode mode, IEnumerable<QueueEntry> queue)
     {
