@@ -9,12 +9,14 @@ public sealed partial class PlayedGame
 {
     public Node Root => Engine.Scenes.Find(UiRoot.Name)!;
 
+    /// <summary>What the player sees in port, in a battle or on the way there.</summary>
+    public Node? View => Engine.Scenes.Find(UiRoot.Name) ?? Engine.Scenes.Find(UiRoot.Loading);
+
     public bool OffersLogin() => Find<ServerSelectionPanel>() is not null;
 
     /// <summary>The newest of its kind that is shown now, or none.</summary>
     public T? Find<T>()
-        where T : Component =>
-        (Engine.Scenes.Find(UiRoot.Name) ?? Engine.Scenes.Find(UiRoot.Loading))?.AllBelow<T>().LastOrDefault(found => found.IsShown);
+        where T : Component => View?.AllBelow<T>().LastOrDefault(found => found.IsShown);
 
     /// <summary>Waits until one of its kind is shown.</summary>
     public T Shown<T>()

@@ -58,6 +58,9 @@ public sealed partial class PlayedGame : IDisposable
 
     public LocalServer? Server => _world.Server;
 
+    /// <summary>This game and the others on its server.</summary>
+    public IReadOnlyList<PlayedGame> All => _world.Games;
+
     private static bool IsAtSchool => Lesson.Current is not null || SceneLoader.loadedSceneName == SceneLoader.PickUpName;
 
     /// <summary>Starts a game on another machine with the same server and clock, and makes it current. It ends with the first game.</summary>

@@ -17,6 +17,9 @@ internal static partial class StateText
         nameof(PlayerInfo.PlayerShipId),
         nameof(PlayerInfo.PiShipId),
         nameof(PlayerInfo.VipExperience),
+        nameof(PlayerInfo.FleetId),
+        nameof(PlayerInfo.FleetName),
+        nameof(PlayerInfo.FleetRoleId),
     ];
 
     public static string[] Of(PlayerAuthResponse state) =>

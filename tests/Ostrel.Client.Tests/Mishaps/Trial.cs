@@ -21,10 +21,16 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
 
     private const int MostPrompts = 8;
 
+    /// <summary>Seconds.</summary>
+    private const int LongestChange = 10;
+
     private static readonly ConcurrentDictionary<Trial, Lazy<Outcome>> s_undisturbed = new();
 
     /// <summary>What can't come out as if nothing had happened: after a new login, a command that follows on the answer is not given.</summary>
     public Mishap[] Except { get; init; } = [];
+
+    /// <summary>What it is about, such as a team, ends with the link then. So it only matters that both ends know it.</summary>
+    public Mishap[] UndoneBy { get; init; } = [];
 
     public override string ToString() => Command;
 
@@ -36,15 +42,18 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
     {
         Outcome expected = s_undisturbed.GetOrAdd(this, static trial => new Lazy<Outcome>(() => trial.Run(null))).Value,
             outcome = Run(mishap);
+        string[] faults = [.. expected.Faults.Select(static fault => $"even undisturbed: {fault}"), .. outcome.Faults];
+        if (UndoneBy.Contains(mishap))
+            return faults;
         return
         [
-            .. expected.Faults.Select(static fault => $"even undisturbed: {fault}"),
-            .. outcome.Faults,
+            .. faults,
             .. StateText.Differences("the server", expected.Server, outcome.Server),
             // A new login leads to the hub, and a server that was restarted knows no more what it answered.
             .. mishap is Mishap.BackTooLate or Mishap.Restarted or Mishap.TakenAway
                 ? []
                 : StateText.Differences("the screen", expected.Screen, outcome.Screen),
+            .. StateText.Differences("the other player's screen", expected.OtherScreen, outcome.OtherScreen),
         ];
     }
 
@@ -109,12 +118,43 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
                 break;
         }
         Settle(game);
+        // A change of scenes takes a while.
+        for (int second = 0; second < LongestChange && game.Engine.Ui.Locks.IsLocked; second++)
+            game.Play(seconds: 1);
         if (game.Engine.Ui.Locks.IsLocked)
             faults.Add("the screen takes no clicks any more");
-        string[] server = game.OnServer(static player => StateText.Of(player.World.Get<PlayerState>().Read(player)));
-        faults.AddRange(StateText.Differences("the client, other than the server,", server, StateText.Of(UserData.Instance)));
-        return new Outcome(server, [.. ReadAll(game)], faults);
+        long[] everybody = [.. game.All.Select(static any => any.PlayerId)];
+        List<string> server = [];
+        foreach (PlayedGame any in game.All)
+        {
+            string[] known = any.OnServer(static player =>
+                (string[])[.. StateText.Of(player.World.Get<PlayerState>().Read(player)), .. PeopleText.Of(player)]
+            );
+            faults.AddRange(
+                StateText.Differences(
+                    $"the client of {any.PlayerId}, other than the server,",
+                    known,
+                    [.. StateText.Of(UserData.Instance), .. PeopleText.OfClient(everybody)]
+                )
+            );
+            server.AddRange(known);
+        }
+        string[] otherScreen = [.. game.All.Where(any => any != game).SelectMany(Texts)];
+        return new Outcome([.. server], [.. ReadAll(game)], otherScreen, faults);
     }
+
+    private static IEnumerable<string> Texts(PlayedGame game) =>
+        game.View!.AllBelow<Label>(withInactive: false)
+            .Where(static label => !ChangesByItself(label.Node))
+            .Select(static label => label.Text.Split(" (")[0])
+            .Where(static text => text != "" && !Times().IsMatch(text));
+
+    /// <summary>Times, tips, news and notices.</summary>
+    private static bool ChangesByItself(Node label) =>
+        label.Name is "Seconds" or "Countdown" or "Tip"
+        || label.GetAbove<CountDownLabel>() is not null
+        || label.GetAbove<RevolvingDoorPanel>() is not null
+        || label.GetAbove<ContentTips>() is not null;
 
     /// <summary>The client tries to connect every two seconds.</summary>
     private static void StayAway(PlayedGame game, int seconds)
@@ -133,37 +173,32 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
     {
         // Until wheels and crates have stopped.
         game.Play(seconds: 5, frameLength: 0.05);
-        List<string> texts = [];
-        Read();
+        List<string> texts = [.. Texts(game)];
         for (int prompt = 0; prompt < MostPrompts && PromptQueue.OfScene().IsBusy; prompt++)
         {
             game.Engine.Input.Update([], keysDown: [Key.Escape]);
             game.Engine.Input.Update([]);
             game.Play(seconds: 1, frameLength: 0.05);
-            Read();
+            texts.AddRange(Texts(game));
         }
-        return texts.Where(static text => !Times().IsMatch(text));
-
-        void Read()
-        {
-            // Its lines go by.
-            game.Find<RevolvingDoorPanel>()?.Node.Active = false;
-            texts.AddRange(game.Root.Texts());
-        }
+        return texts;
     }
 
     private static void Settle(PlayedGame game)
     {
-        game.AwaitServer();
+        foreach (PlayedGame any in game.All)
+            any.AwaitServer();
         game.Play(seconds: 1);
-        game.AwaitServer();
+        foreach (PlayedGame any in game.All)
+            any.AwaitServer();
+        game.Enter();
     }
 
-    /// <summary>They run on.</summary>
     [GeneratedRegex(@":|\d(天|小时|分钟|秒)")]
     private static partial Regex Times();
 
-    private sealed record Outcome(string[] Server, string[] Screen, List<string> Faults);
+    /// <param name="Server">The records of all who play, as the server has them.</param>
+    private sealed record Outcome(string[] Server, string[] Screen, string[] OtherScreen, List<string> Faults);
 
     /// <summary>Makes a mishap of the next call of a command.</summary>
     private sealed class Spoiler

@@ -35,10 +35,12 @@ public sealed partial class UserData
         {
             long? before = field?.Fleet!.Id;
             field = value is { Fleet.Id: > 0 } ? value : null;
-            if (field is null && before is not null)
+            if (field is not null)
+                NotificationCenter.DefaultCenter.Announce(
+                    field.Fleet!.Id == before ? PlayerTopics.FleetChanged : PlayerTopics.FleetEntered
+                );
+            else if (before is not null)
                 NotificationCenter.DefaultCenter.Announce(PlayerTopics.FleetLeft);
-            if (field is not null && field.Fleet!.Id != before)
-                NotificationCenter.DefaultCenter.Announce(PlayerTopics.FleetEntered);
         }
     }
 

@@ -8,11 +8,7 @@ public sealed partial class ServicePushHandlers
 {
     private const long MemberRole = 2;
 
-    private void OnService_Fleet_InfoChanged(FleetInfo info)
-    {
-        Player.FleetInfo = info.Prepare();
-        Post(PlayerTopics.FleetChanged);
-    }
+    private void OnService_Fleet_InfoChanged(FleetInfo info) => Player.FleetInfo = info.Prepare();
 
     /// <summary>The push holds only what changed; numbers that are 0 and texts that are not there did not.</summary>
     private void OnService_Fleet_ItemChanged(FleetItem changed)

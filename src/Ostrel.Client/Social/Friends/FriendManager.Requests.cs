@@ -100,26 +100,17 @@ public sealed partial class FriendManager
             );
     }
 
-    /// <summary>The invitation is gone afterwards, also when the server refuses.</summary>
-    public void HandleInvitation(PlayerInfo player, HandleType type)
-    {
+    public void HandleInvitation(PlayerInfo player, HandleType type) =>
         Commands.Friend.HandleInvitation.Ask(
             new HandleInvitationRequest { PlayerId = player.Id, Type = type },
             _ =>
             {
                 if (type == HandleType.Accept)
                     Put(_friends, player);
-                Close();
-            },
-            Close
+                _invitations.RemoveAll(waiting => waiting.Id == player.Id);
+                Announce(Changed);
+            }
         );
-
-        void Close()
-        {
-            _invitations.RemoveAll(waiting => waiting.Id == player.Id);
-            Announce(Changed);
-        }
-    }
 
     public void RemoveFriend(long playerId) => Commands.Friend.Remove.Ask(playerId, _ => OnRemoveFriend(playerId));
 
