@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.proto;
 using Ostrel.Client.Gear;
 
 namespace Ostrel.Client.Tests.Mishaps;
@@ -37,6 +38,19 @@ public sealed class GearMishapTests
             },
             static port => port.Click("Recycle/Start")
         ),
+        new Trial(
+            "Player.RecoverAccessory rented",
+            static port =>
+            {
+                port.Game.Give("season_rudder_5", 1);
+                port.Game.OnServer(static player => EndLeases(player.Get<PlayerAccessories>()));
+                EndLeases(UserData.Instance.PlayerAccessories!);
+            },
+            static _ => UserData.Instance.DeleteUnusedExpiredAccessories()
+        )
+        {
+            Except = [Mishap.Refused],
+        },
         new Trial(
             "Player.UpgradeAccessory",
             static port =>
@@ -105,6 +119,10 @@ public sealed class GearMishapTests
         port.SetItem("precision_parts", 200);
         port.Click("EquipedView/Fittings");
     }
+
+    /// <summary>The link would not outlast the time that they take.</summary>
+    private static void EndLeases(PlayerAccessories held) =>
+        held.Accessories.ForEach(static accessory => accessory.Attributes = accessory.Attributes!.Replace("2026-", "2025-"));
 
     private static void OpenSupplies(PlayedPort port, int held)
     {

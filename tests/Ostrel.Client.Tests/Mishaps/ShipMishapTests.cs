@@ -57,6 +57,19 @@ public sealed class ShipMishapTests
             static port => Confirm(port)
         ),
         new Trial("Player.Research premium", static port => OpenRefit(port, "Hood"), static port => Confirm(port)),
+        new Trial(
+            "Player.Research preview",
+            static port =>
+            {
+                port.SetItem("diamond", 50_000);
+                PreviewShipView.Open(TypeOf("Hood"))!.Offer(TypeOf("Hood"));
+            },
+            static port =>
+            {
+                port.Click("PreviewShip/Buy");
+                port.Click("BuyGoodComfirmPanel/Yes");
+            }
+        ),
         new Trial("Player.SellShip", static port => OpenRefit(port, "Albany"), static port => Confirm(port, "Sell")),
         new Trial("Player.SellShip equipped", static port => OpenRefit(port, "Erie"), static port => Confirm(port, "Sell")),
         new Trial(

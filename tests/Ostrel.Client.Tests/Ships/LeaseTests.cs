@@ -2,6 +2,7 @@ using Orvanta.Common.proto;
 using Ostrel.Client.Gear;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Prompts;
+using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 using static Ostrel.Client.Tests.PlayedPort;
 
@@ -30,6 +31,23 @@ public sealed class LeaseTests : IDisposable
         Assert.False(turbine.IsFitted);
         AccessoryManager.SetShipInuseAccessory(Own("Erie")!.Id, AccessoryType.accessories_power, turbine);
         _port.Game.PlayUntil(() => turbine.IsFitted);
+    }
+
+    [Fact]
+    public void A_menu_about_a_ship_closes_when_the_server_refuses_what_she_was_to_get_since_she_is_gone()
+    {
+        _port.Give("Hood");
+        _port.Game.Give("turbine_4", 1);
+        _port.Click("EquipedView/Fittings");
+        _port.Change("Hood", static ship => ship.Status = ShipStatus.Expired, tell: false);
+
+        _port.Click("Shown/Equip");
+        _port.Confirm(Constants.PlayerShipExpired);
+        _port.AwaitShip("Erie");
+        Assert.Equal(
+            (MainUIMenu.Main, Own("Erie")),
+            (MainUISwitchContrller.Instance.CurrentMenu, MainSceneData.Instance.CurrentPlayerShip)
+        );
     }
 
     [Fact]

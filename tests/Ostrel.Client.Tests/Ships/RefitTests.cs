@@ -171,6 +171,20 @@ public sealed class RefitTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_is_given_the_ship_that_he_is_about_to_buy_is_not_asked_to_sell_her()
+    {
+        _port.SetItem("diamond", 50_000);
+        PressFor("Hood", component: null);
+        Game.Shown<RefitTipsPanel>();
+        _port.Give("Hood");
+
+        Game.Press<RefitTipsPanel>("Yes");
+        Game.Play(seconds: 0.5);
+        Assert.Null(Game.Find<RefitTipsPanel>());
+        Assert.Equal(50_000, Player.GetItem("diamond"));
+    }
+
+    [Fact]
     public void A_research_that_is_confirmed_without_a_link_is_done_once_when_the_link_is_back()
     {
         Game.Logged.ExpectLostLink();

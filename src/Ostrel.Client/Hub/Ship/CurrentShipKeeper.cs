@@ -97,7 +97,7 @@ public sealed class CurrentShipKeeper : HubPart
         Refit();
     }
 
-    /// <summary>Anything may have happened to his ships meanwhile.</summary>
+    /// <summary>The strip hears of it also under a menu that hides it.</summary>
     private void OnServiceConnect()
     {
         FollowRecord();

@@ -98,7 +98,11 @@ internal sealed class RefitActions(RefitChoice choice, int chosenCost)
 
         void Check()
         {
-            if (AgreedPrice.Holds(RefitOffer.For(choice).Costs.SequenceEqual(_offer.Costs)))
+            var now = RefitOffer.For(choice);
+            // What he was to pay for has come to him meanwhile: he must not be asked to sell it.
+            if (now.Step != _offer.Step)
+                return;
+            if (AgreedPrice.Holds(now.Costs.SequenceEqual(_offer.Costs)))
                 confirmed();
             else
                 new RefitActions(choice, chosenCost).Start();

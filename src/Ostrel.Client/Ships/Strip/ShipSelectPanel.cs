@@ -101,6 +101,8 @@ public sealed class ShipSelectPanel : HubPart
     {
         if (OwnTypes.FirstOrDefault(type => CardOf(type) is null) is { } added)
             OnBuyShip(Player.GetShipByProto(added.ShipProtoId)!);
+        else if (CardOf(_focusShip) is { PlayerShip.Status: not ShipStatus.Sold, ShipProto: var shown } && !OwnTypes.Contains(shown))
+            OnLeaseEnded(shown);
         else
             UpdateShipsIcon(autoSetFocusShip: true);
     }
