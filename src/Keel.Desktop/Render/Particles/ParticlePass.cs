@@ -140,7 +140,7 @@ internal sealed unsafe class ParticlePass : IDisposable
         // What is in the air thins out towards the water, where the sea would cut it off in a line.
         float softness =
             isFlat || particle.Start.Y + (emitter.Follows ? emitter.Node.Position.Y : 0) < -0.4f ? 0 : 4 / MathF.Min(seen.Radius, 2.5f);
-        if (emitter.Shape == ParticleShape.Spray)
+        if (emitter.Shape is ParticleShape.Spray or ParticleShape.Flame)
             softness = -softness;
         ParticleAtlas.Cell cell = ParticleAtlas.CellOf(emitter.Shape, particle.Variant);
         var look = new Vector4(along, softness);
