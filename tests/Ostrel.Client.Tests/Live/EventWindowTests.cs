@@ -9,7 +9,8 @@ namespace Ostrel.Client.Tests.Live;
 public sealed class EventWindowTests : IDisposable
 {
     private const long GunneryWeek = 2001,
-        HunterWeek = 2002;
+        HunterWeek = 2002,
+        Muster = 2010;
 
     private readonly PlayedPort _port = new();
 
@@ -87,6 +88,15 @@ public sealed class EventWindowTests : IDisposable
     }
 
     [Fact]
+    public void An_event_that_begins_anew_is_not_called_over_on_its_open_page()
+    {
+        Node page = _port.Game.Engine.Assets.Template("events/GoalsAchievedTemplate")!.Spawn(_port.Hub);
+        page.Need<GoalsPage>().Show([ActivityManager.Instance.GetActivityById(Muster)!]);
+        _port.Game.Pass(TimeSpan.FromDays(28));
+        Assert.Equal("event_ends_in", page.Need<GoalsPage>().Head.Clock.Format);
+    }
+
+    [Fact]
     public void Every_event_on_the_menu_has_a_page_and_an_open_page_follows_the_battle()
     {
         _port.Click("Activity");
@@ -103,7 +113,7 @@ public sealed class EventWindowTests : IDisposable
             }
         }
 
-        ActivityPanel.Open(activityId: 2010);
+        ActivityPanel.Open(activityId: Muster);
         panel = _port.Game.Shown<ActivityPanel>();
         _port.Game.OnServer(player => player.World.Count(player, GoalKind.Battle, 10));
         _port.Game.PlayUntil(() => panel.Board.Page.AllBelow<GoalRow>().Any(row => row.Collect.IsShown));

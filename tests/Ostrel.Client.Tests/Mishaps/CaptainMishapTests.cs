@@ -1,6 +1,8 @@
+using Orvanta.Common.proto;
 using Ostrel.Client.Live;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Social;
+using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Tests.Mishaps;
 
@@ -36,6 +38,30 @@ public sealed class CaptainMishapTests
             }
         ),
         new Trial(
+            "System.DoNewbieStep",
+            static port =>
+            {
+                port.SetItem("newbie_step", long.MaxValue & ~GameGuideManager.Bit(GameGuideManager.SavePoints["FirstReward"].order));
+                port.Game.PlayUntil(static () => GameGuideManager.Instance?.CurrentStep is not null);
+            },
+            static port => port.Click("TaskTracker/TaskItem0/Act")
+        )
+        {
+            // The next click would lead on.
+            Except = [Mishap.Refused],
+        },
+        new Trial(
+            "Player.LinkageActivity",
+            OpenPartnerPage,
+            static port =>
+            {
+                port.Click("LinkageTemplate(Clone)/No");
+                port.Confirm("partner_decline_sure");
+            }
+        ),
+        new Trial("Player.BindCorvexline", OpenPartnerPage, static port => port.Click("LinkageTemplate(Clone)/Yes")),
+        new Trial("Player.UpdatePushToken", static _ => { }, static _ => OnlineManager.UpdatePushToken("device")),
+        new Trial(
             "World.SendMessage",
             static port => port.Game.Enter(),
             static port =>
@@ -47,6 +73,13 @@ public sealed class CaptainMishapTests
             }
         )
     );
+
+    /// <summary>No event of the tables has it now.</summary>
+    private static void OpenPartnerPage(PlayedPort port)
+    {
+        var partner = new Activity { Levels = { new ActivityLevel() } };
+        port.Game.Engine.Assets.Template("events/LinkageTemplate")!.Spawn(port.Hub).Need<PartnerPage>().Show([partner]);
+    }
 
     public static TheoryData<string, Mishap> Cases => s_table.Cases();
 

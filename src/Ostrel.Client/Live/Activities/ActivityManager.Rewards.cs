@@ -21,12 +21,7 @@ public sealed partial class ActivityManager
                 Changed();
                 answered();
             },
-            // The server may have paid all the same, when only its answer was lost.
-            () =>
-            {
-                GetActivityData(Changed);
-                answered();
-            },
+            answered,
             textPrefix: "event_refused_"
         );
     }

@@ -20,7 +20,7 @@ public abstract class ActivityPage : Component
     {
         Activities = activities;
         Fill();
-        this.Observe(PlayerTopics.ActivitiesChanged, Fill);
+        this.Observe(PlayerTopics.ActivitiesChanged, Follow);
     }
 
     /// <summary>Closes the window, and takes the player elsewhere.</summary>
@@ -28,6 +28,13 @@ public abstract class ActivityPage : Component
     {
         NotificationCenter.DefaultCenter.Announce(ShowItemsFormBoxControl.CloseActivities);
         go();
+    }
+
+    /// <summary>An event that begins anew has other dates.</summary>
+    private void Follow()
+    {
+        Activities = [.. Activities.Select(static known => ActivityManager.Instance.GetActivityById(known.Id) ?? known)];
+        Fill();
     }
 
     /// <summary>At first, and whenever the player's progress has changed.</summary>

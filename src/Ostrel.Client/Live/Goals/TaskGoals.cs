@@ -66,20 +66,13 @@ public static class TaskGoals
         )
             return;
         List<PlayerItem> rewards = Replacement.MarkReplaced(type.RewardsAt(task.PlayerRank));
-        Commands.Task.ReceiveTaskReward.Ask(taskId, _ => Paid(), Failed, textPrefix: "E_TaskReceiveError_");
+        Commands.Task.ReceiveTaskReward.Ask(taskId, _ => Paid(), answered, textPrefix: "E_TaskReceiveError_");
 
         void Paid()
         {
             Player.GetTask(taskId)?.Status = TasksStaus.rewarded;
             GameUtil.ShowItemsPanel(rewards, "任务奖励");
             TaskWatch.Instance?.CheckPlayerTaskInformation();
-            answered();
-        }
-
-        // The server may have paid all the same, when only its answer was lost.
-        void Failed()
-        {
-            TaskWatch.Instance?.GetPlayerTaskInfo();
             answered();
         }
     }
