@@ -4,6 +4,7 @@ using Ostrel.Client.Live;
 using Ostrel.Client.Seasons;
 using Ostrel.Client.Shop;
 using Ostrel.Server.Seasons;
+using Ostrel.Server.Tasks;
 using Ostrel.Server.Tests;
 using static Ostrel.Client.Tests.PlayedPort;
 
@@ -129,6 +130,19 @@ public sealed class SeasonScreenTests : IDisposable
         OnlineManager.ServiceConnection.ResetConnection();
         Game.Give(experience, 700);
         Game.PlayUntil(() => _port.Shows("SeasonTicketPanel(Clone)/Collect"));
+    }
+
+    [Fact]
+    public void The_page_of_a_pass_follows_tasks_over_a_lost_link_and_into_the_next_day()
+    {
+        Game.Logged.ExpectLostLink();
+        BuyPass();
+        OnlineManager.ServiceConnection.ResetConnection();
+        Game.OnServer(static player => player.World.Count(player, GoalKind.Victory));
+        Game.PlayUntil(() => _port.Shows("SeasonTicketPanel/Tasks/Collect"));
+
+        Game.Clock.Skip(TimeSpan.FromDays(1));
+        Game.PlayUntil(() => !_port.Shows("SeasonTicketPanel/Tasks/Collect"));
     }
 
     [Fact]

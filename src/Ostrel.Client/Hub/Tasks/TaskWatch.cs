@@ -48,12 +48,10 @@ public sealed class TaskWatch : HubPart
                 long now = OnlineManager.ServerNowTimestamp;
                 Player.PlayerOnlineTimesUpdateTime = now;
                 Player.SetTaskList(reply.Tasks);
-                if (!this.Exists())
-                    return;
+                NotificationCenter.DefaultCenter.Announce(PlayerTopics.TasksChanged);
                 // At the turn of the day our clock may be a moment ahead, and these are still yesterday's.
-                if (reply.RefreshAt > 0 && reply.RefreshAt <= now)
+                if (this.Exists() && reply.RefreshAt > 0 && reply.RefreshAt <= now)
                     Schedule(GetPlayerTaskInfo, after: 1);
-                ShowTasks();
             },
             OnlineManager.LogFailure
         );

@@ -66,14 +66,17 @@ public static class TaskGoals
         )
             return;
         List<PlayerItem> rewards = Replacement.MarkReplaced(type.RewardsAt(task.PlayerRank));
-        Commands.Task.ReceiveTaskReward.Ask(taskId, _ => Paid(), answered, textPrefix: "E_TaskReceiveError_");
-
-        void Paid()
-        {
-            Player.GetTask(taskId)?.Status = TasksStaus.rewarded;
-            GameUtil.ShowItemsPanel(rewards, "任务奖励");
-            TaskWatch.Instance?.CheckPlayerTaskInformation();
-            answered();
-        }
+        Commands.Task.ReceiveTaskReward.Ask(
+            taskId,
+            _ =>
+            {
+                Player.GetTask(taskId)?.Status = TasksStaus.rewarded;
+                GameUtil.ShowItemsPanel(rewards, "任务奖励");
+                NotificationCenter.DefaultCenter.Announce(PlayerTopics.TasksChanged);
+                answered();
+            },
+            answered,
+            textPrefix: "E_TaskReceiveError_"
+        );
     }
 }
