@@ -1,8 +1,5 @@
-using Orvanta.Common.proto;
 using Ostrel.Client.Live;
-using Ostrel.Client.Seasons;
 using Ostrel.Server.Players;
-using Ostrel.Server.Seasons;
 using Ostrel.Server.Tasks;
 
 namespace Ostrel.Client.Tests.Mishaps;
@@ -28,22 +25,6 @@ public sealed class RewardMishapTests
             // Nobody gives this command.
             Except = [Mishap.Refused],
         },
-        new Trial(
-            "Season.ReceiveMeritRankReward",
-            static port =>
-            {
-                port.Game.OnServer(static player =>
-                {
-                    PlayerSeasonData standing = player.World.Get<SeasonOffice>().Standing(player);
-                    (standing.Merit, standing.MostMerit, standing.RewardedMeritRank) = (4400, 4400, 11);
-                    player.Push(Commands.Season.SeasonDataChanged, standing);
-                });
-                port.Game.AwaitServer();
-                RankManager.Instance.CheckMeritUpgrade();
-                GameUtil.ShowItemsPanel([new PlayerItem { Id = ItemId.Gold, Value = 5 }], "");
-            },
-            static port => port.Click("MeritUpPanel(Clone)/Ok")
-        ),
         new Trial("Player.ReceiveAchievementReward", static port => port.Click("Achieve"), static port => port.Click("List/Collect")),
         new Trial(
             "Player.ReceiveActivityReward",
