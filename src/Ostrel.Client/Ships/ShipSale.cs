@@ -69,11 +69,7 @@ public static class ShipSale
         (ship.Status, ship.DecorationItemId, ship.DecorationAutoSupply) = (ShipStatus.Sold, 0, false);
         GameUtil.CleanExpiredShipData(ship);
         if (Player.Ships!.Ships.Find(ShipReserve.IsInPort) is { } next)
-        {
-            if (Player.EquipedShipId == ship.Id)
-                GameUtil.EquipShip(next.Id, null);
             MainSceneData.Instance.CurrentShip = Tables.AllShipProtosDic[next.PiShipId];
-        }
         UserData.ShipChanged(ship);
         RefitManager.Instance.PostShipChange([type]);
         ShopGoodManager.Instance.RefreshServerData("buy_ship_package");

@@ -87,9 +87,9 @@ public sealed partial class UserData
     {
         if (item is null)
             return;
-        // What else the server remembers of it, such as how worn a coat of paint is, follows from changes that are announced.
-        GetItemData(item.Id)?.ExtraData = item.ExtraData;
         SetItem(item.Id, item.Value, item.Duration, item.Attributes);
+        // What else the server remembers of it, such as how worn a coat of paint is.
+        GetItemData(item.Id)?.ExtraData = item.ExtraData;
     }
 
     /// <summary>Adds to the player's items without telling anybody: for callers that show the gain themselves.</summary>

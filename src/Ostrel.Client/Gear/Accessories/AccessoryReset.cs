@@ -31,7 +31,7 @@ public sealed class AccessoryReset : Component
         DontAskToday.SetSilently(OwnPreferences.WasSeenToday(SkipsQuestion));
     }
 
-    /// <summary>An answer may have been lost with the link: nobody pays for another roll before he has seen the last.</summary>
+    /// <summary>Nobody pays for another roll before he has seen the last.</summary>
     private void OnServiceConnect() => SetUI(_accessory);
 
     private void OnToggleDontDiaplayToday(bool isOn)

@@ -38,7 +38,7 @@ public sealed class AccessoryUpgrade : Component
 
     protected override void OnCreated() => this.Observe(PrecisionPartsBoxUpgradePanel.Changed, DrawBox);
 
-    /// <summary>An answer may have been lost with the link.</summary>
+    /// <summary>The player keeps his aim.</summary>
     private void OnServiceConnect()
     {
         long target = _target;

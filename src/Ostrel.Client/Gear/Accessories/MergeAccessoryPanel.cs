@@ -40,7 +40,7 @@ public sealed class MergeAccessoryPanel : Component
 
     public void Refresh()
     {
-        // The answer to a merge may have been lost with the link.
+        // The server may have told that something placed is gone.
         Set.Keep(AccessoryManager.Spare);
         foreach ((int index, SlotIcon slot) in Slots.Index())
             slot.ShowAccessory(Set.Placed.ElementAtOrDefault(index));

@@ -25,7 +25,6 @@ public sealed class PrecisionPartsBoxUpgradePanel : Component
             ? Localized.Text("maxLevel")
             : $"{Localized.Text("Level")} {box.Level}\n{Localized.Text("PrecisionPartsBoxMaxCapcity")} {box.MaximumCapacity}";
 
-    /// <summary>An answer may have been lost with the link.</summary>
     private void OnServiceConnect() => SetUI();
 
     private void SetUI()

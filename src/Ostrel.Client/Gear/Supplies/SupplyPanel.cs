@@ -33,7 +33,7 @@ public sealed class SupplyPanel : Component
     protected override void OnCreated()
     {
         this.Observe(ShipTopics.SuppliesChanged, Draw);
-        this.Observe(PlayerTopics.ItemChanged, Draw);
+        this.Observe(PlayerTopics.InfoChanged, Draw);
     }
 
     /// <summary>Whoever fetched diamonds for a consumable finds it chosen.</summary>
@@ -45,9 +45,6 @@ public sealed class SupplyPanel : Component
     }
 
     private void OnShipChange() => InitSupplyInfo();
-
-    /// <summary>An answer may have been lost with the link.</summary>
-    private void OnServiceConnect() => Draw();
 
     private void InitSupplyInfo()
     {

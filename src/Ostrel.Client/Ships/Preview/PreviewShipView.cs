@@ -158,7 +158,7 @@ public sealed class PreviewShipView : Component
         }
     }
 
-    /// <summary>The answer to a purchase may have been lost with the link.</summary>
+    /// <summary>She may have come to the player otherwise.</summary>
     private void OnFleetChanged()
     {
         if (_offered is not null && UserData.Instance.GetShipByProto(_offered.ShipProtoId) is not null)

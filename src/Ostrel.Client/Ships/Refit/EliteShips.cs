@@ -46,7 +46,8 @@ public static class EliteShips
                     NotificationCenter.DefaultCenter.PostNotification(ShipTopics.BecameElite);
                 }
                 then?.Invoke(reply.Success);
-            }
+            },
+            (_, _) => then?.Invoke(false)
         );
     }
 }
