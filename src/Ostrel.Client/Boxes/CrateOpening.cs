@@ -24,7 +24,8 @@ public sealed class CrateOpening : Component
     public SparkBurst Burst = null!;
 
     /// <summary>Queues the opening and then what came of it.</summary>
-    public static void Present(Item crate, IEnumerable<PlayerItem> contents)
+    /// <param name="seen">Runs when the player has closed that.</param>
+    public static void Present(Item crate, IEnumerable<PlayerItem> contents, Action seen)
     {
         List<PlayerItem> items = Sum(contents);
         PromptQueue
@@ -35,16 +36,18 @@ public sealed class CrateOpening : Component
                 opening?.Play(crate, items);
                 return opening;
             });
-        ShowContents(items, Source);
+        ShowContents(items, Source, seen);
     }
 
     /// <summary>Shows what was drawn: gold first, the rest after it.</summary>
     /// <param name="source">Where it comes from, for statistics.</param>
-    public static void ShowContents(IEnumerable<PlayerItem> contents, string source)
+    /// <param name="seen">Runs when the player has closed the last panel.</param>
+    public static void ShowContents(IEnumerable<PlayerItem> contents, string source, Action seen)
     {
-        List<PlayerItem> items = Sum(contents);
-        GameUtil.ShowItemsPanel(items.FindAll(item => item.Id == ItemId.Gold), source);
-        GameUtil.ShowItemsPanel(items.FindAll(item => item.Id != ItemId.Gold), source);
+        List<PlayerItem> items = Sum(contents),
+            others = items.FindAll(item => item.Id != ItemId.Gold);
+        GameUtil.ShowItemsPanel(items.FindAll(item => item.Id == ItemId.Gold), source, callback: others.Count == 0 ? seen : null);
+        GameUtil.ShowItemsPanel(others, source, callback: seen);
     }
 
     /// <summary>A hundred crates give a hundred entries, but only a few different things.</summary>

@@ -119,6 +119,15 @@ public sealed class PackageScrollView : Component
         Filter.RefreshUI(crate.IsChooseOne ? crate : null);
     }
 
+    /// <summary>Something may have been drawn or refilled meanwhile.</summary>
+    private void OnServiceConnect()
+    {
+        if (!_crate.Pools.Any())
+            return;
+        _pools = [];
+        DisplayPools();
+    }
+
     private void DisplayPools()
     {
         Heading.Key = "crate_gives_drawn";

@@ -108,13 +108,6 @@ public sealed class SupplyBoxContorl : Component
             Data = _chosenItem,
             LimitOnEveryDay = true,
         };
-        Commands.Player.OpenPackage.Ask(
-            request,
-            reply =>
-            {
-                UserData.Instance.RefreshBoxOpenTimes(crate.Id, reply.OpenTimes);
-                CrateOpening.Present(crate, reply.Items);
-            }
-        );
+        UnseenCrates.Instance.Open(request, (items, seen) => CrateOpening.Present(crate, items, seen));
     }
 }

@@ -223,12 +223,7 @@ public sealed partial class ShopGoodManager
                 }
                 success?.Invoke();
             },
-            () =>
-            {
-                // Its price or what is left of it may have changed.
-                RefreshServerData(good.shopCategory);
-                refused?.Invoke();
-            }
+            refused
         );
     }
 

@@ -6,6 +6,7 @@ using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 
 [assembly: MessageSavedAs(typeof(PackageOpenTimesResponse), "PackageOpenTimesResponse")]
+[assembly: MessageSavedAs(typeof(OpenPackageResponse), "LastOpenedPackage")]
 
 namespace Ostrel.Server.Packages;
 
@@ -48,6 +49,10 @@ public sealed class PackageOffice(GameWorld world)
             PackageInfo = record,
         };
         reply.Items.AddRange(Give(player, contents, request.Nation, ItemChangedReason.ReasonOpenPackage));
+        OpenPackageResponse last = player.Get<OpenPackageResponse>();
+        (last.Success, last.OpenTimes, last.PackageInfo) = (true, reply.OpenTimes, new OpenPackageInfo { PackageId = box.Id });
+        last.Items.Clear();
+        last.Items.AddRange(reply.Items);
         return reply;
     }
 

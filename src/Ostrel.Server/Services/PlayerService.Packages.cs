@@ -11,6 +11,9 @@ public sealed partial class PlayerService
     public OpenPackageResponse OpenPackage(Session caller, OpenPackageReq request) =>
         world.Serve(caller, player => world.Get<PackageOffice>().Open(player, request));
 
+    /// <summary>The reply to the player's latest opening, for when he never saw it.</summary>
+    public OpenPackageResponse GetLastOpenedPackage(Session caller) => world.Serve(caller, player => player.Get<OpenPackageResponse>());
+
     public OpenPackageResponse ReceivePackageAccumalateRewards(Session caller, long box) =>
         world.Serve(caller, player => world.Get<PackageOffice>().RewardOpenings(player, box));
 

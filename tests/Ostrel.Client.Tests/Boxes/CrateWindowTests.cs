@@ -5,6 +5,7 @@ using Ostrel.Client.Gear;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tests.Hub;
+using Ostrel.Server.Packages;
 using Ostrel.Server.Shop;
 using Ostrel.Server.Tests;
 
@@ -100,6 +101,39 @@ public sealed class CrateWindowTests : IDisposable
         Game.Press<ShowItemsFormBoxControl>("Ok");
         Assert.Equal("4", Game.Shown<ShowItemsFormBoxControl>().Node.AllBelow<Itemicon>().Single().Count.Text);
         Assert.Equal(0, Held("daily_crate_3"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_has_to_log_in_again_or_leaves_port_before_he_saw_what_a_crate_held_is_shown_it_once_when_he_is_back(bool isNewLogin)
+    {
+        Inspect("daily_crate_3");
+        Tip.OpenBox();
+        Assert.True(SpinWait.SpinUntil(() => Game.OnServer(static player => player.Items["daily_crate_3"]) == 0, TimeSpan.FromMinutes(1)));
+        Return();
+        Game.Press<ShowItemsFormBoxControl>("Ok");
+        Game.Press<ShowItemsFormBoxControl>("Ok");
+        Game.Play(seconds: 1);
+        Return();
+        Game.Play(seconds: 3);
+        Assert.Null(Game.Find<ShowItemsFormBoxControl>());
+
+        void Return()
+        {
+            if (isNewLogin)
+            {
+                ChannelManager.Logout();
+                Game.PressStart();
+            }
+            else
+            {
+                SceneLoader.LoadScene(SceneLoader.Campaign);
+                Game.PlayUntil(static () => SceneLoader.loadedSceneName == SceneLoader.Campaign);
+                GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+            }
+            Game.ReachHub();
+        }
     }
 
     [Fact]
@@ -210,6 +244,18 @@ public sealed class CrateWindowTests : IDisposable
 
         Assert.Equal(shown, $"{before - Held("diamond")}");
         Assert.False(Game.Call<OpenPackageResponse>("Player.ResetRandomLimitedPackage", Id("accessory_crate")).Success);
+    }
+
+    [Fact]
+    public void A_crate_that_was_refilled_already_is_offered_no_refill_after_the_refusal()
+    {
+        OpenElsewhere("accessory_crate", 3);
+        Inspect("accessory_crate");
+        Game.OnServer(static player => player.World.Get<PackageOffice>().Refill(player, Id("accessory_crate")));
+        Game.Press<SupplyBoxTipView>("Refill");
+        Game.Press<ShopGoodsBuyComfirmView>("Yes");
+        Game.Message(Constants.InvalidItem).OkButton.Click();
+        Game.PlayUntil(() => !Tip.Contents.ForceResetButton.Active);
     }
 
     [Fact]

@@ -173,6 +173,7 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
     {
         // Until wheels and crates have stopped.
         game.Play(seconds: 5, frameLength: 0.05);
+        game.AwaitServer();
         List<string> texts = [.. Texts(game)];
         for (int prompt = 0; prompt < MostPrompts && PromptQueue.OfScene().IsBusy; prompt++)
         {

@@ -122,25 +122,24 @@ public sealed class DrawWheelTemplate : ActivityPage
     private void RequestOpenPackage(int count)
     {
         SetDrawing(true);
-        Commands.Player.OpenPackage.Ask(
+        UnseenCrates.Instance.Open(
             new OpenPackageReq
             {
                 ItemId = _crate.Id,
                 Count = count,
                 LimitOnEveryDay = true,
             },
-            reply =>
+            (items, seen) =>
             {
-                Player.RefreshBoxOpenTimes(_crate.Id, reply.OpenTimes);
-                new DrawRecord(Activity.Id).Add(reply.Items);
-                Reveal(reply.Items);
+                new DrawRecord(Activity.Id).Add(items);
+                Reveal(items, seen);
             },
             () => SetDrawing(false)
         );
     }
 
     /// <summary>What was won is shown after the wheel has stopped, or at once when the player has left it.</summary>
-    private void Reveal(List<PlayerItem> items)
+    private void Reveal(List<PlayerItem> items, Action seen)
     {
         PromptQueue
             .OfScene()
@@ -152,7 +151,7 @@ public sealed class DrawWheelTemplate : ActivityPage
                     Refresh();
                 }
             );
-        CrateOpening.ShowContents(items, Source);
+        CrateOpening.ShowContents(items, Source, seen);
     }
 
     private void SetDrawing(bool isDrawing)
@@ -202,8 +201,7 @@ public sealed class DrawWheelTemplate : ActivityPage
                 },
                 AgreedPrice = AgreedPrice.ForRequest(price),
             },
-            _ => Refresh(),
-            Refresh
+            _ => Refresh()
         );
 
     private void OnForceReset()
