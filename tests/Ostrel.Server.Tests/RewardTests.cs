@@ -122,6 +122,26 @@ public sealed class RewardTests : IDisposable
         Assert.Empty(_player.Call<MailHeadList>("Mail.GetMailHeadList").Mails);
     }
 
+    [Fact]
+    public void A_gift_that_the_game_has_no_more_holds_up_no_other()
+    {
+        _server.Server.World.Do(
+            _player.Id,
+            static player =>
+            {
+                player.World.Post.Send(
+                    player,
+                    "mail_event_rewards",
+                    "mail_event_rewards_text",
+                    [new PlayerItem { Id = 987_654, Value = 1 }]
+                );
+                return true;
+            }
+        );
+        GetMailEnclosuresResponse taken = _player.Call<GetMailEnclosuresResponse>("Mail.GetMailEnclosures", new MailIds());
+        Assert.Equal((1, 2), (taken.EnclosureItems.Count, taken.OpenMails!.Ids.Count));
+    }
+
     private void Fight(int battles) =>
         _server.Server.World.Do(
             _player.Id,

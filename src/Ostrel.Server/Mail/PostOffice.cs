@@ -121,14 +121,17 @@ public sealed class PostOffice(GameWorld world)
     private static List<Letter.Gift> Enclose(IEnumerable<PlayerItem> gifts) =>
         [.. gifts.Select(gift => new Letter.Gift(gift.Id, gift.Value, gift.Duration))];
 
-    private static IEnumerable<PlayerItem> GiftsOf(Letter letter) =>
-        letter.Gifts.Select(gift => new PlayerItem
-        {
-            Id = gift.Item,
-            Value = gift.Amount,
-            Duration = gift.Duration,
-            Attributes = "",
-        });
+    /// <summary>Letters wait for long, and an update may have removed an item since: the rest must still be there to collect.</summary>
+    private IEnumerable<PlayerItem> GiftsOf(Letter letter) =>
+        letter
+            .Gifts.Where(gift => world.Tables.Catalogue.Items.ContainsKey(gift.Item))
+            .Select(gift => new PlayerItem
+            {
+                Id = gift.Item,
+                Value = gift.Amount,
+                Duration = gift.Duration,
+                Attributes = "",
+            });
 
     /// <summary>The time of a letter with gifts begins when they are collected: the player may still want to read it.</summary>
     private long ExpiryOf(Letter letter) =>
