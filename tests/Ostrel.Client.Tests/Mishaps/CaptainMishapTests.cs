@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Live;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Social;
@@ -61,6 +62,20 @@ public sealed class CaptainMishapTests
         ),
         new Trial("Player.BindCorvexline", OpenPartnerPage, static port => port.Click("LinkageTemplate(Clone)/Yes")),
         new Trial("Player.UpdatePushToken", static _ => { }, static _ => OnlineManager.UpdatePushToken("device")),
+        new Trial(
+            "Friend.SendMessage as a quick reply",
+            static port =>
+            {
+                port.Meet(Company.Befriend);
+                QuickPanel panel = UiRoot.Open<QuickPanel>("QuickPanel")!;
+                panel.TeamMateId = port.MateId();
+            },
+            static port =>
+            {
+                port.Game.Find<QuickPanel>()!.ShowOrHidePanel(true);
+                port.Click("QuickPanel(Clone)/Message");
+            }
+        ),
         new Trial(
             "World.SendMessage",
             static port => port.Game.Enter(),
