@@ -56,6 +56,15 @@ public sealed class BattleEntryTests : IDisposable
         game.PlayUntil(() => game.Match is not null);
     }
 
+    [Fact]
+    public void Who_is_refused_in_the_queue_sees_in_port_what_bars_his_ship()
+    {
+        _port.Change("Erie", static ship => ship.RepairGold = 100, tell: false);
+        _port.Click("StartButton/Start");
+        _port.Confirm(Constants.ShipNotHasRepaired);
+        _port.Game.PlayUntil(static () => SceneLoader.loadedSceneName == SceneLoader.Main && Own("Erie")!.RepairGold == 100);
+    }
+
     [Theory]
     [InlineData("No", MainUIMenu.BattleModeSelect)]
     [InlineData("Close", MainUIMenu.Main)]

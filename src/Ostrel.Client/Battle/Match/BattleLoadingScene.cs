@@ -200,6 +200,8 @@ public sealed partial class BattleLoadingScene : Component
         if (IsDestroyed || _isLeaving || _go is not null)
             return;
         CancelQueueGame();
+        // The port offered what can't be done.
+        MainScene.OnStart += OnlineManager.ShareManager().CatchUp;
         GameUtil.Alarm(
             reason,
             () =>

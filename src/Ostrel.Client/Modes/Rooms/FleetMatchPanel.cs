@@ -113,5 +113,9 @@ public sealed class FleetMatchPanel : Component
         Map.Texture = Engine.Assets.Get<Texture>("picture/miniMap/" + field?.GetString("keyname"));
     }
 
-    private void OnService_Game_Down(GameDown refusal) => GameUtil.Alarm(refusal.Error ?? "");
+    private void OnService_Game_Down(GameDown refusal)
+    {
+        Requests.ShowRefusal(refusal.Error ?? "");
+        OnlineManager.ShareManager().CatchUp();
+    }
 }
