@@ -85,6 +85,30 @@ public sealed class TeamScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_team_whose_server_restarts_while_it_waits_is_over_and_does_not_meet_as_enemies()
+    {
+        _anna.Logged.ExpectLostLink();
+        // Somebody else is in port and might come, so they wait.
+        _anna.AnotherGame().LogIn();
+        Invite();
+        _ben.Press<TeamMessage>("Accept");
+        _anna.PlayUntil(() => TeamManager.Instance is { Mate: not null, IsReady: true });
+        _anna.Press<TeamPanel>("Start");
+        foreach (PlayedGame game in (PlayedGame[])[_anna, _ben])
+        {
+            game.Shown<QueueView>();
+            game.AwaitServer();
+        }
+        _anna.EndServer();
+        _anna.StartServer();
+        foreach (PlayedGame game in (PlayedGame[])[_anna, _ben])
+        {
+            game.Message(Constants.TeamInviterNotHaveTeam).OkButton.Click();
+            game.PlayUntil(static () => SceneLoader.loadedSceneName == SceneLoader.Main);
+        }
+    }
+
+    [Fact]
     public void Who_runs_short_of_diamonds_in_a_team_stays_with_his_mate()
     {
         _anna.SetItem("diamond", 0);

@@ -33,6 +33,9 @@ public sealed partial class BattleLoadingScene : Component
     private bool _isQueued,
         _isLeaving;
 
+    /// <summary>The server recalls what it did for the player, until it restarts.</summary>
+    private bool _isRemembered;
+
     /// <summary>Asks for this battle in place of any of the mode; it counts once.</summary>
     public static long DesignatedBattleId
     {
@@ -154,6 +157,7 @@ public sealed partial class BattleLoadingScene : Component
     {
         Log.Default.InfoFormat("request match, battleModeId={0}, ShipId={1}", _request.ModeId, _request.PlayerShipId);
         _isQueued = true;
+        _isRemembered = OnlineManager.ServiceConnection.RepeatsCalls;
         OnlineManager.ServiceConnection.RequestAsync(Commands.Game.Queue, _request, OnQueued, OnFailed);
     }
 
@@ -270,8 +274,16 @@ public sealed partial class BattleLoadingScene : Component
 
     private void OnServiceConnect()
     {
-        if (_isQueued)
+        if (!_isQueued)
+            return;
+        // A server that was restarted has forgotten the team, whose members could meet as enemies.
+        if (TeamManager.Instance.Mate is null || !_isRemembered || OnlineManager.ServiceConnection.RepeatsCalls)
             Queue();
+        else
+        {
+            TeamManager.Instance.Clear();
+            Refused(Constants.TeamInviterNotHaveTeam);
+        }
     }
 
     /// <summary>The mate has left the queue. Only the leader takes the player with him.</summary>
