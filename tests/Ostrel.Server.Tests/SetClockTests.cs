@@ -39,10 +39,14 @@ public sealed class SetClockTests : IDisposable
             PlayerShip fighting = ShipOf(player, "Erie");
             fighting.UnlockAt = player.World.Clock.UnixNow + (20 * 60_000);
             fighting.FirstWinRewardAt = player.World.Calendar.NextDay;
+            player.World.Post.Send(player, "mail_welcome", "mail_welcome_text", []);
         });
 
         _server.Time.AdjustTime(now.AddHours(1));
         Assert.True(Write("Ahoy again"));
+        // Clients don't show letters from the future.
+        long today = _server.Time.GetUtcNow().ToUnixTimeMilliseconds();
+        Assert.All(_player.Call<MailHeadList>("Mail.GetMailHeadList").Mails, letter => Assert.InRange(letter.CreatedAt, 1, today));
         Assert.True(
             _player.Call<ExpeditionyRewardResponse>("Expedition.ReceiveExpeditionyReward", new ProtoInt32 { Value = Patrol }).Success
         );

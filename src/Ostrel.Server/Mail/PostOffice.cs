@@ -150,7 +150,8 @@ public sealed class PostOffice(GameWorld world)
                 letter.Gifts.Count == 0 ? EnclosureState.EnclosureStateEmpty
                 : letter.IsTaken ? EnclosureState.EnclosureStateTaken
                 : EnclosureState.EnclosureStateNew,
-            CreatedAt = letter.SentAt,
+            // Clients hide letters from the future, such as those of a clock that was ahead.
+            CreatedAt = Math.Min(letter.SentAt, world.Clock.UnixNow),
             ExpiredAt = ExpiryOf(letter),
             SystemMailId = letter.Kind,
         };
