@@ -16,10 +16,11 @@ public sealed class SeasonMishapTests
             "Season.ReceiveMeritRankReward",
             static port =>
             {
-                port.Game.OnServer(static player =>
+                long merit = RankManager.Instance.GetLevel(12)!.requiredMerit;
+                port.Game.OnServer(player =>
                 {
                     PlayerSeasonData standing = player.World.Get<SeasonOffice>().Standing(player);
-                    (standing.Merit, standing.MostMerit, standing.RewardedMeritRank) = (4400, 4400, 11);
+                    (standing.Merit, standing.MostMerit, standing.RewardedMeritRank) = (merit, merit, 11);
                     player.Push(Commands.Season.SeasonDataChanged, standing);
                 });
                 port.Game.AwaitServer();
