@@ -109,6 +109,35 @@ public sealed class TeamScreenTests : IDisposable
     }
 
     [Fact]
+    public void Who_loses_his_link_as_his_team_is_queued_sails_with_it()
+    {
+        _anna.Logged.ExpectLostLink();
+        // Somebody else is in port and might come, so they wait.
+        _anna.AnotherGame().LogIn();
+        _ben.Restart();
+        using Cable cable = _ben.LogInByCable();
+        Invite();
+        _ben.Press<TeamMessage>("Accept");
+        _anna.PlayUntil(() => TeamManager.Instance is { Mate: not null, IsReady: true });
+        // The server doesn't notice for a while that nothing arrives.
+        cable.Intercept = static _ => null;
+        _anna.Press<TeamPanel>("Start");
+        _anna.Shown<QueueView>();
+        _anna.AwaitServer();
+        cable.Cut();
+        cable.Intercept = null;
+        cable.Mend();
+        _ben.Shown<QueueView>();
+        _ben.AwaitServer();
+
+        _anna.Clock.Skip(TimeSpan.FromSeconds(40));
+        Match match = _anna.ReachFight();
+        _ben.ReachFight();
+        Assert.Single(match.People.Select(seat => seat.Side).Distinct());
+        Assert.Equal(2, match.People.Count());
+    }
+
+    [Fact]
     public void Who_runs_short_of_diamonds_in_a_team_stays_with_his_mate()
     {
         _anna.SetItem("diamond", 0);
