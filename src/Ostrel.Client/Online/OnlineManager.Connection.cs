@@ -11,7 +11,8 @@ public sealed partial class OnlineManager
 {
     private readonly SceneServiceDispatcher _dispatcher = new(Service.CommonService, new PushReceivers());
     private ConnectToken? _connectToken;
-    private bool _isCatchingUp;
+    private bool _isCatchingUp,
+        _repeatsReplies;
 
     /// <summary>The try to connect that is under way, from the request for its token on.</summary>
     private CancellationTokenSource? _attempt;
@@ -121,7 +122,7 @@ public sealed partial class OnlineManager
         {
             case PlayerAuthResponse { Success: true } login:
                 LoginSuccess = IsReadable(() => Fill(login));
-                ServiceClientConnection.RepeatsCalls = login.RepeatsReplies;
+                ServiceClientConnection.RepeatsCalls = _repeatsReplies = login.RepeatsReplies;
                 if (!LoginSuccess)
                     UserData.Clear();
                 return LoginSuccess;
@@ -181,5 +182,7 @@ public sealed partial class OnlineManager
         StopReconnecting();
         Engine.Current.Receivers.Broadcast("OnServiceConnect");
         ServiceClientConnection.ProcessWaitForRequests();
+        // A server that was restarted did not know what it had done before, but knows from now on.
+        ServiceClientConnection.RepeatsCalls = _repeatsReplies;
     }
 }

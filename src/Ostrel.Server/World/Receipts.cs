@@ -16,7 +16,7 @@ internal sealed class Receipts(GameWorld world)
 
     private readonly Dictionary<long, Client> _clients = [];
 
-    /// <summary>The player has logged in anew: his client numbers its requests from the start.</summary>
+    /// <summary>The player has logged in anew, and his client numbers its requests from the start; or the server was restarted.</summary>
     public void Open(long playerId)
     {
         foreach ((long id, Client client) in _clients)
@@ -30,7 +30,12 @@ internal sealed class Receipts(GameWorld world)
     public bool Expect(long playerId, IEnumerable<long> lostCalls)
     {
         if (!_clients.TryGetValue(playerId, out Client? client))
+        {
+            // Should this answer be lost too, calls from before a restart must not be taken for new ones.
+            if (!lostCalls.Any())
+                Open(playerId);
             return false;
+        }
         client.Lost.Clear();
         client.Lost.UnionWith(lostCalls);
         return true;

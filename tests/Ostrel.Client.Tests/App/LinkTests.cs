@@ -146,6 +146,39 @@ public sealed class LinkTests : IDisposable
         }
     }
 
+    /// <summary>Whoever is asked twice refuses.</summary>
+    [Fact]
+    public void A_server_that_was_restarted_also_carries_out_a_call_once_whose_answer_was_lost()
+    {
+        const int flags = 8,
+            reply = 0x10;
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        long other = TestPurse.OpenAccount(_game.World, "other");
+        _game.EndServer();
+        _game.StartServer();
+        _game.PlayUntil(() => ShowsLoss);
+        Pass(seconds: 2);
+        _game.PlayUntil(() => !ShowsLoss);
+        _game.AwaitServer();
+
+        cable.Intercept = packet =>
+        {
+            if ((packet[flags] & reply) == 0)
+                return packet;
+            cable.Cut();
+            return null;
+        };
+        SimpleResponse? answer = null;
+        OnlineManager.ServiceConnection.RequestAsync(Commands.Friend.SendInvitation, other, got => answer = got);
+        _game.PlayUntil(() => ShowsLoss);
+        cable.Intercept = null;
+        cable.Mend();
+        Pass(seconds: 2);
+        _game.PlayUntil(() => answer is not null);
+        Assert.Null(answer!.Error);
+    }
+
     [Fact]
     public void A_link_that_was_lost_before_the_machine_slept_is_back_after_it()
     {
