@@ -96,6 +96,20 @@ public sealed class EventWindowTests : IDisposable
         Assert.Equal("event_ends_in", page.Need<GoalsPage>().Head.Clock.Format);
     }
 
+    /// <summary>No event of the tables has the page now, so the server refuses.</summary>
+    [Fact]
+    public void Who_is_bound_to_a_partner_can_ask_for_the_reward_once_more()
+    {
+        const long partner = 6100;
+        var progress = new PlayerActivity { Id = partner, Levels = { new PlayerActivityLevel { Status = StatusType.CanRewared } } };
+        UserData.Instance.PlayerActivitys.Add(progress);
+        UserData.Instance.Info!.BindStatus = 1;
+        Node page = _port.Game.Engine.Assets.Template("events/LinkageTemplate")!.Spawn(_port.Hub);
+        page.Need<PartnerPage>().Show([new Activity { Id = partner, Levels = { new ActivityLevel { ActivityId = partner } } }]);
+        _port.Click("LinkageTemplate/Collect");
+        _port.Game.Message("event_refused_InvalidId");
+    }
+
     [Fact]
     public void Every_event_on_the_menu_has_a_page_and_an_open_page_follows_the_battle()
     {

@@ -15,6 +15,9 @@ public sealed class PartnerPage : ActivityPage
     /// <summary>Both answers, until the player has given one.</summary>
     public Node Choice = null!;
 
+    /// <summary>For who is bound and could not collect the reward at once.</summary>
+    public Node Collect = null!;
+
     /// <summary>What became of it.</summary>
     public Label Answer = null!;
 
@@ -25,7 +28,8 @@ public sealed class PartnerPage : ActivityPage
         Head.Show(Activity);
         Rewards.Show(Activity.Levels[0].Rewards);
         Choice.Active = Player.BindStatus == 0;
-        Answer.Node.Active = !Choice.Active;
+        Collect.Active = ActivityManager.Instance.HasReward(Activity);
+        Answer.Node.Active = !Choice.Active && !Collect.Active;
         Answer.Key = Player.CorvexUid != 0 ? "partner_bound" : "partner_declined";
     }
 
@@ -35,9 +39,11 @@ public sealed class PartnerPage : ActivityPage
             reply =>
             {
                 (Player.CorvexUid, Player.BindStatus) = (reply.CorvexUid, 1);
-                ActivityManager.Instance.ReceiveActivityReward(Activity.Levels[0], Refresh);
+                OnCollect();
             }
         );
+
+    private void OnCollect() => ActivityManager.Instance.ReceiveActivityReward(Activity.Levels[0], Refresh);
 
     private void OnDecline() =>
         GameUtil.Alert(
