@@ -12,7 +12,8 @@ public sealed class ShopMishapTests
 {
     private const string Yes = "BuyGoodComfirmPanel(Clone)/Yes";
     private const long SupplyPack = 24002,
-        SilverCrate = 22002;
+        SilverCrate = 22002,
+        GrowthFund = 3003;
 
     private static readonly MishapTable s_table = new(
         new Trial(
@@ -78,6 +79,41 @@ public sealed class ShopMishapTests
             static port =>
             {
                 port.Click("Cards/Buy/Go");
+                port.Click(Yes);
+            }
+        ),
+        new Trial(
+            "Player.BuyGood pass on its page",
+            static port =>
+            {
+                port.SetItem("diamond", 5000);
+                MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.SeasonTicketPanel);
+            },
+            static port =>
+            {
+                port.Click("SeasonTicketPanel(Clone)/Go");
+                port.Click(Yes);
+            }
+        ),
+        new Trial(
+            "Player.BuyGood fund",
+            static port =>
+            {
+                port.SetItem("diamond", 5000);
+                ActivityPanel.Open(activityId: GrowthFund);
+            },
+            static port =>
+            {
+                port.Click("GrowthFundTemplate(Clone)/Buy");
+                port.Click(Yes);
+            }
+        ),
+        new Trial(
+            "Player.BuyGood sailor",
+            static port => Enter(port, "buy_sailor"),
+            static port =>
+            {
+                port.Click("Bottom/Buy");
                 port.Click(Yes);
             }
         ),
@@ -185,6 +221,7 @@ public sealed class ShopMishapTests
         s_table.Cases(
             ("Player.BuyPvpEnergy", Mishap.AnswerLost),
             ("Player.BuyGood berth", Mishap.AnswerLost),
+            ("Player.BuyGood fund", Mishap.TakenAway),
             ("Order.PaidOrder first", Mishap.AnswerLost)
         );
 

@@ -75,6 +75,6 @@ public static class SeasonPassStatus
             pass.GiftsFrom(GameTables.Catalogue) is var gifts && pass.Held is null ? Replacement.MarkReplaced(gifts) : gifts;
 
         /// <summary>Asks the player, buys the pass, and shows what came with it.</summary>
-        public void Buy(Action? bought = null) => ShopGoodManager.Instance.FirstRequestBuyGood(pass.GoodID, bought);
+        public void Buy() => ShopGoodManager.Instance.FirstRequestBuyGood(pass.GoodID);
     }
 }

@@ -160,7 +160,7 @@ public sealed class SeasonTicketPanel : Component
         LevelStrip.Show(Levels.Children[Math.Min(next, pass.Levels.Count - 1)]);
     }
 
-    private void OnClickBuySeasonPass() => Current.Buy(Open);
+    private void OnClickBuySeasonPass() => Current.Buy();
 
     /// <summary>The shop of the pass's points.</summary>
     private void OnClickOpenShopStore() =>

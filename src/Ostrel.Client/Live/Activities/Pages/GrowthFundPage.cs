@@ -12,6 +12,8 @@ public class GrowthFundPage : GoalsPage
 
     private long GoodId => Activity.Levels[0].Target[0];
 
+    protected override void OnCreated() => this.Observe(ShopGoodManager.Bought, Fill);
+
     protected override void Fill()
     {
         base.Fill();
@@ -23,5 +25,5 @@ public class GrowthFundPage : GoalsPage
 
     protected virtual bool IsHeld(GoodData share) => UserData.Instance.GetItem(share.ItemId) > 0;
 
-    private void OnBuy() => ShopGoodManager.Instance.FirstRequestBuyGood(GoodId, Fill);
+    private void OnBuy() => ShopGoodManager.Instance.FirstRequestBuyGood(GoodId);
 }
