@@ -75,6 +75,9 @@ public sealed class MainUISwitchContrller
             ChangeMenu(last, isBack: true);
     }
 
+    /// <summary>What a menu is about has ended while the player looks at another: no way back leads to it.</summary>
+    public void Forget(MainUIMenu menu) => _history.Forget(menu);
+
     /// <summary>The hub is ready.</summary>
     /// <param name="rootGo">The parent of the menus. It is notified of what the hub has to show with each.</param>
     public void StartUp(Node rootGo)

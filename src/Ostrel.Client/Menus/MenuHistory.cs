@@ -33,6 +33,8 @@ internal sealed class MenuHistory
         return null;
     }
 
+    public void Forget(MainUIMenu menu) => _menus.Remove(menu);
+
     public void Clear() => _menus.Clear();
 
     public void StartAtMain()

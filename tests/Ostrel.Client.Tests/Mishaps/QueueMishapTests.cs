@@ -34,6 +34,8 @@ public sealed class QueueMishapTests
         {
             // His client sends it by itself, and a restart ends the battle.
             Except = [Mishap.Refused, Mishap.Twice, Mishap.Restarted],
+            // The battle goes on loading meanwhile.
+            UndoneBy = [Mishap.AnswerLost, Mishap.NeverArrived],
         },
         new Trial("GameRoom.Create", OpenRooms, static port => port.Click("FleetMatchPanel/Create")) { Except = [Mishap.Refused] },
         new Trial(

@@ -138,6 +138,20 @@ public sealed class TeamScreenTests : IDisposable
     }
 
     [Fact]
+    public void No_way_back_leads_to_a_team_that_ended_while_the_player_looked_at_another_menu()
+    {
+        Invite();
+        _ben.Press<TeamMessage>("Accept");
+        _ben.Shown<TeamPanel>();
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Friend);
+        _anna.PlayUntil(() => TeamManager.Instance.Mate is not null);
+        TeamManager.Instance.Leave();
+        _ben.PlayUntil(() => TeamManager.Instance.Mate is null);
+        MainUISwitchContrller.Instance.Back();
+        Assert.NotEqual(MainUIMenu.TeamPanel, MainUISwitchContrller.Instance.CurrentMenu);
+    }
+
+    [Fact]
     public void Who_runs_short_of_diamonds_in_a_team_stays_with_his_mate()
     {
         _anna.SetItem("diamond", 0);

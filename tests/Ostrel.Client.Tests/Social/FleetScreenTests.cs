@@ -112,6 +112,18 @@ public sealed class FleetScreenTests : IDisposable
     }
 
     [Fact]
+    public void Who_is_refused_by_a_fleet_sees_that_it_has_closed()
+    {
+        Found(joins: false);
+        OpenFleet(_ben);
+        _ben.Shown<CreateFleetItemNew>();
+        Assert.Null(_anna.Call<SimpleResponse>("Fleet.Update", new UpdateFleetRequest { StatusId = FleetManager.Closed }).Error);
+        _ben.Press<CreateFleetItemNew>("Join");
+        _ben.Message(Constants.FleetNotAllowJoin).OkButton.Click();
+        _ben.PlayUntil(() => _ben.Find<CreateFleetItemNew>() is null or { Join.CanPress: false });
+    }
+
+    [Fact]
     public void Who_is_removed_while_he_is_asked_whether_to_leave_is_asked_nothing_more()
     {
         long fleet = Found();

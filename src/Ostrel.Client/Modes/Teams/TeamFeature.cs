@@ -86,7 +86,10 @@ public sealed class TeamFeature : Feature
     {
         Team.ForgetInvitations();
         if (Engine.Singles.Get<BattleLoadingScene>() is null)
+        {
             Team.Clear();
+            MainUISwitchContrller.Instance.Forget(MainUIMenu.TeamPanel);
+        }
         else
             Schedule(LoseMate, after: MatchRules.SecondsToReturn);
     }
@@ -106,6 +109,7 @@ public sealed class TeamFeature : Feature
         Team.Clear();
         if (MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.TeamPanel)
             MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);
+        MainUISwitchContrller.Instance.Forget(MainUIMenu.TeamPanel);
         GameUtil.Infor(reason);
     }
 }

@@ -35,6 +35,9 @@ public sealed class CreateFleetPanelNew : Component
             OnShown();
     }
 
+    /// <summary>Also after a refusal: the fleet may have closed, or be full.</summary>
+    private void OnServiceConnect() => OnBtnSearch();
+
     private void Recommend() => Commands.Fleet.GetRecommend.Read(MaxItem, found => Show("fleet_recommended", found.Fleets));
 
     private void OnBtnSearch()

@@ -89,6 +89,13 @@ public sealed class MyFleetPanel : Component
             SetData(fleet.Id);
     }
 
+    /// <summary>No push tells of the fleets of others. A refusal comes here too.</summary>
+    private void OnServiceConnect()
+    {
+        if (_fleet?.Fleet is { } fleet && !IsMyFleet)
+            SetData(fleet.Id);
+    }
+
     private void OnFleetChanged()
     {
         if (IsMyFleet)
