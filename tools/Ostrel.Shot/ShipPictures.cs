@@ -66,7 +66,7 @@ internal sealed class ShipPictures(Engine engine, DesktopWindow window, string c
     {
         Node node = new("Ship");
         ShipView view = node.Add<ShipView>(s => (s.Ship, s.IsAlwaysNear) = (ship, true));
-        Frame(camera, view.Model!.Box);
+        Frame(camera, view.Model!);
         window.Frame(1 / 30.0);
         window.Frame(1 / 30.0);
         Save(DesktopWindow.Read(_picture), file);
@@ -74,8 +74,9 @@ internal sealed class ShipPictures(Engine engine, DesktopWindow window, string c
     }
 
     /// <summary>Moves the camera so that the part above the water fills the picture.</summary>
-    private static void Frame(Camera camera, Bounds box)
+    private static void Frame(Camera camera, ShipModel model)
     {
+        Bounds box = model.Box;
         Vector3 min = new(float.MaxValue),
             max = new(float.MinValue);
         var back = Quaternion.Conjugate(camera.Node.Rotation);
@@ -91,6 +92,9 @@ internal sealed class ShipPictures(Engine engine, DesktopWindow window, string c
         }
         float part = 0.7f + 0.25f * Math.Min(1, box.Size.Z / 3 / LongestShip);
         float half = Math.Max((max.X - min.X) / 2 * Height / Width, (max.Y - min.Y) / 2) / part;
+        // The box ends at the deckhouses, the picture above the masts.
+        float top = model.Hull[0].Positions.Max(p => Vector3.Transform(p, back).Y);
+        half = Math.Max(half, (top - min.Y) / 1.9f);
         camera.OrthographicSize = half;
         // All ships lie on the same line of their pictures.
         var middle = new Vector3((min.X + max.X) / 2, min.Y + half * 0.94f, 0);
