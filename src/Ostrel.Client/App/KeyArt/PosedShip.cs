@@ -6,7 +6,7 @@ using Ostrel.Client.Models;
 namespace Ostrel.Client.App;
 
 /// <summary>
-/// A ship in a piece of key art. She sails up to the place where the scene puts her, so that a true wake lies behind her.
+/// A ship in a piece of key art. She sails up to the place where the scene puts her, so that a true wake and smoke lie behind her.
 /// </summary>
 public sealed class PosedShip : Component
 {
@@ -26,12 +26,17 @@ public sealed class PosedShip : Component
     private Vector3 _place,
         _ahead;
     private double _start;
+    private Node _spray = null!;
 
     protected override void OnStarted()
     {
         (_place, _ahead, _start) = (Node.Position, Vector3.Normalize(Node.Forward with { Y = 0 }), Engine.Time.Now);
-        OnFrame();
         ShipModel model = Node.Need<ShipView>().Model!;
+        _spray = ShipWave.AttachSpray(Node, model);
+        foreach (Particles spray in _spray.AllBelow<Particles>())
+            spray.StartColor = spray.StartColor.WithAlpha(spray.StartColor.A * ShipWave.SprayAt(Speed));
+        ShipWave.AttachSmoke(Node, model);
+        OnFrame();
         Node.Add<Wake>(wake => (wake.Length, wake.Beam) = (model.Box.Size.Z, model.Box.Size.X));
         if (Bearing == 0)
             return;
@@ -50,7 +55,11 @@ public sealed class PosedShip : Component
         }
     }
 
-    protected override void OnFrame() => Node.Position = _place - _ahead * (Speed * (float)(Moment - (Engine.Time.Now - _start)));
+    protected override void OnFrame()
+    {
+        Node.Position = _place - _ahead * (Speed * (float)(Moment - (Engine.Time.Now - _start)));
+        _spray.Position = _spray.Position with { Y = Engine.Graphics.Sea?.HeightAt(_spray.Position) ?? 0 };
+    }
 
     /// <returns>The barrels, whose children are the muzzles.</returns>
     private Node Aim(Node turret, float restingYaw)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Keel;
+using Ostrel.Client.Models;
 
 namespace Ostrel.Client.Battle;
 
@@ -24,25 +25,38 @@ public sealed class ShipWave : ShipComponent
             return;
         Vector3 box = Ship.Model.Box.Size;
         _wake = new Node("Wake", Ship.View.Node).Add<Wake>(wake => (wake.Length, wake.Beam) = (box.Z, box.X));
-        _bow = Add(_spray, Effect.BowSpray, Ship.Model.Stem, MathF.Sqrt(box.X / 1.6f));
-        foreach (Vector3 mouth in Ship.Model.FunnelMouths)
-            Add(_smoke, Effect.FunnelSmoke, mouth, MathF.Sqrt(box.X / 2));
+        _bow = AttachSpray(Node, Ship.Model);
+        Collect(_bow, _spray);
+        foreach (Node plume in AttachSmoke(Node, Ship.Model))
+            Collect(plume, _smoke);
     }
+
+    /// <summary>The spray at a ship's stem, for full speed. Keep it on the waves.</summary>
+    public static Node AttachSpray(Node ship, ShipModel model) =>
+        Attach(Effect.BowSpray, ship, model.Stem, MathF.Sqrt(model.Box.Size.X / 1.6f));
+
+    /// <summary>How much of that spray she throws at a speed: all at 1.</summary>
+    public static float SprayAt(float speed) => MathF.Pow(PartOf(speed), 2);
+
+    /// <summary>The smoke for full speed, one plume for each funnel.</summary>
+    public static Node[] AttachSmoke(Node ship, ShipModel model) =>
+        [.. model.FunnelMouths.Select(mouth => Attach(Effect.FunnelSmoke, ship, mouth, MathF.Sqrt(model.Box.Size.X / 2)))];
 
     protected override void OnFrame()
     {
         bool isAfloat = Ship.Visible && Ship.View.Node.Position.Y > ShipAnimator.SurfaceLevel,
             isRunning = isAfloat && !Ship.isSunk && !Ship.View.IsHidden;
-        float speed = Ship.Physics.ForwardSpeed,
-            part = Math.Min(MathF.Abs(speed) / FullSpeed, 1);
+        float speed = Ship.Physics.ForwardSpeed;
         _wake.Enabled = isAfloat;
         // The hull lies still among the waves, the spray must not hang above a trough.
         if (isRunning && speed > BowWaveSpeed)
             _bow.LocalPosition = Ship.Model.Stem with { Y = Engine.Graphics.Sea?.HeightAt(_bow.Position) ?? 0 };
-        Drive(_spray, isRunning && speed > BowWaveSpeed, part * part);
+        Drive(_spray, isRunning && speed > BowWaveSpeed, SprayAt(speed));
         // The player looks along the whole plume of his own ship.
-        Drive(_smoke, isRunning, (0.45f + 0.55f * part) * (Ship.IsLocalPlayer ? 0.4f : 1));
+        Drive(_smoke, isRunning, (0.45f + 0.55f * PartOf(speed)) * (Ship.IsLocalPlayer ? 0.4f : 1));
     }
+
+    private static float PartOf(float speed) => Math.Min(MathF.Abs(speed) / FullSpeed, 1);
 
     private void Drive(List<(Particles Emitter, Color Color)> emitters, bool on, float strength)
     {
@@ -58,12 +72,16 @@ public sealed class ShipWave : ShipComponent
         }
     }
 
-    private Node Add(List<(Particles, Color)> emitters, Effect effect, Vector3 at, float size)
+    private static Node Attach(Effect effect, Node ship, Vector3 at, float size)
     {
-        Node node = BattleEffects.Attach(effect, Node, size);
+        Node node = BattleEffects.Attach(effect, ship, size);
         node.LocalPosition = at;
-        foreach (Particles emitter in node.AllBelow<Particles>())
-            emitters.Add((emitter, emitter.StartColor));
         return node;
+    }
+
+    private static void Collect(Node effect, List<(Particles, Color)> emitters)
+    {
+        foreach (Particles emitter in effect.AllBelow<Particles>())
+            emitters.Add((emitter, emitter.StartColor));
     }
 }
