@@ -72,7 +72,7 @@ public sealed class CampaignMishapTests
         )
     );
 
-    public static TheoryData<string, Mishap> Cases => s_table.Cases(("Campaign.CommitCampaignBattle", Mishap.AnswerLost));
+    public static TheoryData<string, Mishap> Cases => s_table.Cases();
 
     [Theory]
     [MemberData(nameof(Cases))]

@@ -147,14 +147,7 @@ public sealed class CrewMishapTests
         )
     );
 
-    public static TheoryData<string, Mishap> Cases =>
-        s_table.Cases(
-            ("Sailor.CallUp", Mishap.AnswerLost),
-            ("Sailor.ExchangeProficiency", Mishap.AnswerLost),
-            ("Sailor.ResetTalent", Mishap.AnswerLost),
-            ("Sailor.TalentWake", Mishap.AnswerLost),
-            ("Sailor.TransferNation", Mishap.AnswerLost)
-        );
+    public static TheoryData<string, Mishap> Cases => s_table.Cases();
 
     [Theory]
     [MemberData(nameof(Cases))]

@@ -42,7 +42,7 @@ public sealed class ExpeditionMishapTests
         )
     );
 
-    public static TheoryData<string, Mishap> Cases => s_table.Cases(("Expedition.ReceiveExpeditionyReward", Mishap.AnswerLost));
+    public static TheoryData<string, Mishap> Cases => s_table.Cases();
 
     [Theory]
     [MemberData(nameof(Cases))]

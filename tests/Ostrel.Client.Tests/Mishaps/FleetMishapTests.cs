@@ -102,7 +102,7 @@ public sealed class FleetMishapTests
         )
     );
 
-    public static TheoryData<string, Mishap> Cases => s_table.Cases(("Fleet.Kick", Mishap.AnswerLost));
+    public static TheoryData<string, Mishap> Cases => s_table.Cases();
 
     [Theory]
     [MemberData(nameof(Cases))]

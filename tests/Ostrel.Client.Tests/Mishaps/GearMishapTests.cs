@@ -104,7 +104,7 @@ public sealed class GearMishapTests
         }
     );
 
-    public static TheoryData<string, Mishap> Cases => s_table.Cases(("Player.ResetAccessory", Mishap.AnswerLost));
+    public static TheoryData<string, Mishap> Cases => s_table.Cases();
 
     [Theory]
     [MemberData(nameof(Cases))]

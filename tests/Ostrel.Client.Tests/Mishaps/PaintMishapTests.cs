@@ -82,7 +82,7 @@ public sealed class PaintMishapTests
         }
     );
 
-    public static TheoryData<string, Mishap> Cases => s_table.Cases(("Player.RecycleDecorations duplicate", Mishap.AnswerLost));
+    public static TheoryData<string, Mishap> Cases => s_table.Cases();
 
     [Theory]
     [MemberData(nameof(Cases))]

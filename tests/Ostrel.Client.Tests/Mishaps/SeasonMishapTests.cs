@@ -72,7 +72,7 @@ public sealed class SeasonMishapTests
     private static string Experience =>
         $"season_pass_exp_{SeasonPassStatus.Shown.Single(static pass => pass.Held is not null).SeasonPassItemID.ToString()[^1..]}";
 
-    public static TheoryData<string, Mishap> Cases => s_table.Cases(("Player.ReceiveSeasonPassRewards", Mishap.AnswerLost));
+    public static TheoryData<string, Mishap> Cases => s_table.Cases();
 
     [Theory]
     [MemberData(nameof(Cases))]

@@ -217,13 +217,7 @@ public sealed class ShopMishapTests
         )
     );
 
-    public static TheoryData<string, Mishap> Cases =>
-        s_table.Cases(
-            ("Player.BuyPvpEnergy", Mishap.AnswerLost),
-            ("Player.BuyGood berth", Mishap.AnswerLost),
-            ("Player.BuyGood fund", Mishap.TakenAway),
-            ("Order.PaidOrder first", Mishap.AnswerLost)
-        );
+    public static TheoryData<string, Mishap> Cases => s_table.Cases(("Player.BuyGood fund", Mishap.TakenAway));
 
     [Theory]
     [MemberData(nameof(Cases))]

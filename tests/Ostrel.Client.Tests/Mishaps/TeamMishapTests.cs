@@ -54,8 +54,7 @@ public sealed class TeamMishapTests
         )
     );
 
-    public static TheoryData<string, Mishap> Cases =>
-        s_table.Cases(("Team.Create", Mishap.AnswerLost), ("Team.Accept", Mishap.AnswerLost), ("Team.Queue", Mishap.AnswerLost));
+    public static TheoryData<string, Mishap> Cases => s_table.Cases();
 
     [Theory]
     [MemberData(nameof(Cases))]
