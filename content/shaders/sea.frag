@@ -115,6 +115,8 @@ vec3 fromBelow(vec3 ray, vec3 normal)
 void main()
 {
     vec3 fromEye = worldPoint - camera.xyz;
+    // Where only the rim of a pixel is sea, at the horizon, its middle is past infinity: the point lies behind the eye.
+    if (dot(fromEye, rayForward.xyz) < 0.0) fromEye = -fromEye;
     float distance = length(fromEye);
     vec3 eye = -fromEye / distance;
 

@@ -16,8 +16,9 @@ public sealed class PictureTests
             if (level == LogLevel.Error)
                 log.Add(text);
         };
-        new Node("camera") { LocalPosition = new Vector3(0, 6, 0), LocalAngles = new Vector3(5, 0, 0) }.Add<Camera>();
-        new Node("sky").Add<Sky>(s => (s.Hour, s.Clouds) = (12, 0));
+        var camera = new Node("camera") { LocalPosition = new Vector3(0, 6, 0), LocalAngles = new Vector3(5, 0, 0) };
+        camera.Add<Camera>();
+        Sky sky = new Node("sky").Add<Sky>(s => (s.Hour, s.Clouds) = (12, 0));
         new Node("sea").Add<Sea>();
         Mesh side = new Mesh
         {
@@ -44,19 +45,37 @@ public sealed class PictureTests
         foreach (QualityLevel quality in Enum.GetValues<QualityLevel>())
         {
             engine.Graphics.Quality = quality;
+            Texture picture = Draw();
+            Vector3 zenith = At(picture, 160, 20),
+                sea = At(picture, 60, 170),
+                hull = At(picture, 160, 92);
+            Assert.True(zenith.Z > zenith.X && zenith.Length() > sea.Length(), $"{quality}: sky {zenith}, sea {sea}");
+            Assert.True(sea.Z > sea.X && sea.Length() > 0.05f, $"{quality}: sea {sea}");
+            Assert.True(hull.X > hull.Z * 1.5f, $"{quality}: hull {hull}");
+        }
+
+        // A slanting horizon before the dark side of the sky: no pixel along it may take its light from the bright side.
+        ship.Active = smoke.Active = false;
+        camera.LocalAngles = new Vector3(0, 0, 3);
+        (sky.Hour, sky.North) = (6.8f, 90);
+        Texture horizon = Draw();
+        for (int x = 0; x < horizon.Width; x++)
+        {
+            int rim = 90 + (int)((x - 160) * MathF.Tan(3 * MathF.PI / 180));
+            float above = At(horizon, x, rim - 6).Length(),
+                brightest = Enumerable.Range(rim - 3, 6).Max(y => At(horizon, x, y).Length());
+            Assert.True(brightest < above + 0.035f, $"Column {x}: {brightest} below a sky of {above}");
+        }
+        Assert.Empty(log);
+
+        Texture Draw()
+        {
             Texture? picture = null;
             window.Frame(0.05);
             engine.Graphics.ReadScreen(p => picture = p);
             window.Frame(0.05);
-
-            Vector3 sky = At(picture!, 160, 20),
-                sea = At(picture!, 60, 170),
-                hull = At(picture!, 160, 92);
-            Assert.True(sky.Z > sky.X && sky.Length() > sea.Length(), $"{quality}: sky {sky}, sea {sea}");
-            Assert.True(sea.Z > sea.X && sea.Length() > 0.05f, $"{quality}: sea {sea}");
-            Assert.True(hull.X > hull.Z * 1.5f, $"{quality}: hull {hull}");
+            return picture!;
         }
-        Assert.Empty(log);
     }
 
     private static Vector3 At(Texture picture, int x, int y)
