@@ -33,8 +33,7 @@ public sealed class PosedShip : Component
         (_place, _ahead, _start) = (Node.Position, Vector3.Normalize(Node.Forward with { Y = 0 }), Engine.Time.Now);
         ShipModel model = Node.Need<ShipView>().Model!;
         _spray = ShipWave.AttachSpray(Node, model);
-        foreach (Particles spray in _spray.AllBelow<Particles>())
-            spray.StartColor = spray.StartColor.WithAlpha(spray.StartColor.A * ShipWave.SprayAt(Speed));
+        _spray.LocalScale *= ShipWave.PartOfFullSpeed(Speed);
         ShipWave.AttachSmoke(Node, model);
         OnFrame();
         Node.Add<Wake>(wake => (wake.Length, wake.Beam) = (model.Box.Size.Z, model.Box.Size.X));

@@ -35,28 +35,26 @@ public sealed class ShipWave : ShipComponent
     public static Node AttachSpray(Node ship, ShipModel model) =>
         Attach(Effect.BowSpray, ship, model.Stem, MathF.Sqrt(model.Box.Size.X / 1.6f));
 
-    /// <summary>How much of that spray she throws at a speed: all at 1.</summary>
-    public static float SprayAt(float speed) => MathF.Pow(PartOf(speed), 2);
-
     /// <summary>The smoke for full speed, one plume for each funnel.</summary>
     public static Node[] AttachSmoke(Node ship, ShipModel model) =>
         [.. model.FunnelMouths.Select(mouth => Attach(Effect.FunnelSmoke, ship, mouth, MathF.Sqrt(model.Box.Size.X / 2)))];
+
+    public static float PartOfFullSpeed(float speed) => Math.Min(MathF.Abs(speed) / FullSpeed, 1);
 
     protected override void OnFrame()
     {
         bool isAfloat = Ship.Visible && Ship.View.Node.Position.Y > ShipAnimator.SurfaceLevel,
             isRunning = isAfloat && !Ship.isSunk && !Ship.View.IsHidden;
-        float speed = Ship.Physics.ForwardSpeed;
+        float speed = Ship.Physics.ForwardSpeed,
+            part = PartOfFullSpeed(speed);
         _wake.Enabled = isAfloat;
         // The hull lies still among the waves, the spray must not hang above a trough.
         if (isRunning && speed > BowWaveSpeed)
             _bow.LocalPosition = Ship.Model.Stem with { Y = Engine.Graphics.Sea?.HeightAt(_bow.Position) ?? 0 };
-        Drive(_spray, isRunning && speed > BowWaveSpeed, SprayAt(speed));
+        Drive(_spray, isRunning && speed > BowWaveSpeed, part * part);
         // The player looks along the whole plume of his own ship.
-        Drive(_smoke, isRunning, (0.45f + 0.55f * PartOf(speed)) * (Ship.IsLocalPlayer ? 0.4f : 1));
+        Drive(_smoke, isRunning, (0.45f + 0.55f * part) * (Ship.IsLocalPlayer ? 0.4f : 1));
     }
-
-    private static float PartOf(float speed) => Math.Min(MathF.Abs(speed) / FullSpeed, 1);
 
     private void Drive(List<(Particles Emitter, Color Color)> emitters, bool on, float strength)
     {
