@@ -41,7 +41,10 @@ public sealed class CaughtLog : IDisposable
             "connect failed",
             "Request failed",
             "TryLogin service",
+            "get server list failed",
+            "login failed",
             "HttpRequestException",
+            "An error occurred while sending the request",
             Constants.RequestTimeout
         );
 

@@ -22,6 +22,14 @@ internal static partial class StateText
         nameof(PlayerInfo.FleetRoleId),
     ];
 
+    /// <summary>What only the server counts with: it begins anew each day, without a word to the client.</summary>
+    private static readonly string[] s_forServer =
+    [
+        nameof(PlayerDayPvpInfo.DayPvpCnt),
+        nameof(PlayerDayPvpInfo.DayPvpSummarizeCnt),
+        nameof(PlayerDayPvpInfo.DayPvpWinCnt),
+    ];
+
     public static string[] Of(PlayerAuthResponse state) =>
         Lines(
             Protobuf.Deserialize<PlayerInfo>(state.PlayerInfo),
@@ -39,7 +47,16 @@ internal static partial class StateText
     public static string[] Of(UserData player) =>
         Lines(
             player.Info,
-            player.Fuel,
+            // It grows back by itself, at both ends.
+            player.Fuel
+                is not { } fuel
+                ? null
+                : new PlayerFuel
+                {
+                    Value = player.CurrentFuel - fuel.Bonus,
+                    Bonus = fuel.Bonus,
+                    Max = fuel.Max,
+                },
             player.PlayerItems?.Items.Where(static item => item.Value != 0),
             player.Ships?.Ships,
             player.Researches,
@@ -86,6 +103,7 @@ internal static partial class StateText
             property.GetIndexParameters().Length == 0
             && !IsTime(property.Name)
             && !(message is PlayerInfo && s_forOthers.Contains(property.Name))
+            && !(message is PlayerDayPvpInfo && s_forServer.Contains(property.Name))
         let text = Describe(property.GetValue(message))
         where text is not ("" or "0" or "False" or "[]" or "{}")
         select $"{property.Name}={text}";

@@ -45,7 +45,7 @@ public struct ServicePacket
 
     /// <summary>Reads the header and leaves the body, still as it travelled, in <paramref name="body"/>.</summary>
     /// <exception cref="InvalidDataException">The payload is shorter than its header.</exception>
-    internal static ServicePacket ReadHeader(ReadOnlySpan<byte> payload, out ReadOnlySpan<byte> body, out bool deflated)
+    public static ServicePacket ReadHeader(ReadOnlySpan<byte> payload, out ReadOnlySpan<byte> body, out bool deflated)
     {
         if (payload.Length < BASE_HEAD_LEN)
             throw new InvalidDataException("packet shorter than its header");
