@@ -75,10 +75,8 @@ public sealed class MvpStage : Component
         Vector3 size = view.Model!.Box.Size;
         _length = size.Z;
         view.Node.Need<Wake>().Lasting = WakeSeconds;
-        _spray = BattleEffects.Attach(Effect.BowSpray, view.Node, MathF.Sqrt(size.X / 1.6f));
-        _spray.LocalPosition = view.Model.Stem;
-        foreach (Vector3 mouth in view.Model.FunnelMouths)
-            BattleEffects.Attach(Effect.FunnelSmoke, view.Node, MathF.Sqrt(size.X / 2)).LocalPosition = mouth;
+        _spray = ShipWave.AttachSpray(view.Node, view.Model);
+        ShipWave.AttachSmoke(view.Node, view.Model);
         if (Engine.Graphics.MainCamera is not { } camera)
             return;
         GameCameraController.Instance?.SetCarrierView(false);
