@@ -1,4 +1,5 @@
 using Orvanta.Common.Net;
+using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Server.Accounts;
 using Ostrel.Server.Store;
@@ -20,6 +21,31 @@ public sealed class LoginTests : IDisposable
         // Whatever the client sent to a closed link could cost it what it has not read yet.
         Assert.True(SpinWait.SpinUntil(() => player.Connection.IsStop, 30_000));
         Assert.Equal(["server_closes"], player.Push<Instruct>().Args);
+    }
+
+    [Fact]
+    public void A_purchase_that_comes_again_over_another_link_is_made_once_also_if_the_client_asks_how_things_stand_before()
+    {
+        const long requestId = 0x7001;
+        TestPlayer player = _server.LogIn();
+        (long kit, long before) = (_server.Id("repair_kit_2"), player.Count(_server.Id("repair_kit_2")));
+        byte[] purchase = RawLink.Request(
+            _server.Server.World.Tables.Commands["Player.Exchange"],
+            BodyType.Protobuf,
+            new ExchangeRequest { TargetItemId = kit, Count = 1 }.ToBytes()
+        )[sizeof(int)..];
+        purchase[0] = (byte)(requestId >> 8);
+        player.Connection.Send(purchase);
+        Assert.Equal(before + 1, player.Count(kit));
+
+        player.Connect();
+        player.Call<RecheckSessionResponse>(
+            "Player.RecheckSession",
+            new RecheckSessionRequest { Token = player.Token, LostCalls = { requestId } }
+        );
+        player.Call<RecheckSessionResponse>("Player.RecheckSession", new RecheckSessionRequest { Token = player.Token });
+        player.Connection.Send(purchase);
+        Assert.Equal(before + 1, player.Count(kit));
     }
 
     [Fact]

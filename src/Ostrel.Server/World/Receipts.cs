@@ -36,8 +36,12 @@ internal sealed class Receipts(GameWorld world)
                 Open(playerId);
             return false;
         }
-        client.Lost.Clear();
-        client.Lost.UnionWith(lostCalls);
+        // Who only asks how things stand has lost nothing, but may be about to repeat what he has named before.
+        if (lostCalls.Any())
+        {
+            client.Lost.Clear();
+            client.Lost.UnionWith(lostCalls);
+        }
         return true;
     }
 
