@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Microsoft.Extensions.Time.Testing;
 using Orvanta.Common.proto;
 using Ostrel.Server.Store;
 
@@ -88,7 +87,7 @@ public sealed class SavedGameTests
 
         using var server = new TestServer(settings =>
         {
-            ((FakeTimeProvider)settings.Time).SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone("west", TimeSpan.FromHours(-5), "", ""));
+            ((TestClock)settings.Time).SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone("west", TimeSpan.FromHours(-5), "", ""));
             return settings with { TimeZone = null };
         });
         Assert.Equal(-5, ZoneOf(server));

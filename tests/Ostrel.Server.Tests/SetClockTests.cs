@@ -27,7 +27,7 @@ public sealed class SetClockTests : IDisposable
     public void Who_played_while_the_clock_was_ahead_does_not_wait_until_it_is_there_again()
     {
         DateTimeOffset now = _server.Time.GetUtcNow();
-        _server.Time.AdjustTime(now.AddDays(40));
+        _server.Time.Set(now.AddDays(40));
         BeginPatrol("Albany");
         Assert.True(IsInSeason());
         Buy(LimitedPack, 5);
@@ -42,7 +42,7 @@ public sealed class SetClockTests : IDisposable
             player.World.Post.Send(player, "mail_welcome", "mail_welcome_text", []);
         });
 
-        _server.Time.AdjustTime(now.AddHours(1));
+        _server.Time.Set(now.AddHours(1));
         Assert.True(Write("Ahoy again"));
         // Clients don't show letters from the future.
         long today = _server.Time.GetUtcNow().ToUnixTimeMilliseconds();

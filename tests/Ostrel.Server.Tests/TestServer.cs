@@ -1,4 +1,3 @@
-using Microsoft.Extensions.Time.Testing;
 using Orvanta.Common.proto;
 using Orvanta.Db;
 using Ostrel.Content;
@@ -32,7 +31,7 @@ public sealed class TestServer : IDisposable
     public static string BuiltTables { get; } = Build();
 
     /// <summary>Noon of a Monday by the server's clock.</summary>
-    public FakeTimeProvider Time { get; } = new(new DateTimeOffset(2027, 3, 1, 4, 0, 0, TimeSpan.Zero));
+    public TestClock Time { get; } = new(new DateTimeOffset(2027, 3, 1, 4, 0, 0, TimeSpan.Zero));
 
     public ServerSettings Settings { get; }
 

@@ -226,7 +226,7 @@ public sealed class RelayTests : IDisposable
         long end = match.Schedule!.EndAt;
         foreach (int hours in new[] { 1, -1 })
         {
-            _arena.Server.Time.AdjustTime(_arena.Server.Time.GetUtcNow().AddHours(hours));
+            _arena.Server.Time.Set(_arena.Server.Time.GetUtcNow().AddHours(hours));
             _arena.Pass(1);
             Assert.False(match.IsOver);
             Assert.InRange(match.Schedule.EndAt - end, Math.Max(0, hours) * 3_600_000, Math.Max(0, hours) * 3_600_000 + 1000);
