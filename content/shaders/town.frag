@@ -10,6 +10,8 @@ centroid in vec4 vertexColor;
 // How bright lamps and windows burn, and up to which height the lamps of the streets reach.
 uniform float lamps = 0.0;
 uniform float lampReach = 1000.0;
+// The part of the sun's light that sea and slopes throw back, into the shade too.
+uniform float reflected = 0.0;
 
 out vec4 result;
 
@@ -47,7 +49,7 @@ void main()
 
     vec3 side = ambientSide.rgb + ambientGlow.rgb * dot(n.xz, vec2(ambientSide.w, ambientGlow.w));
     vec3 ambient = mix(side * (0.7 + 0.25 * n.y), ambientUp.rgb, max(n.y, 0.0) * 0.8);
-    vec3 light = albedo * 0.3183 * (lightColor.rgb * max(dot(n, lightDirection.xyz), 0.0) + ambient);
+    vec3 light = albedo * 0.3183 * (lightColor.rgb * (max(dot(n, lightDirection.xyz), 0.0) + reflected) + ambient);
     if (lamps > 0.0)
     {
         float pools = 0.65 + 0.35 * sin(worldPoint.z * 1.1424 + worldPoint.x * 0.3);

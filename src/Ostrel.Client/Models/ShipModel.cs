@@ -66,6 +66,9 @@ public sealed record ShipModel
     /// <summary>Where the stem cuts the water.</summary>
     public required Vector3 Stem { get; init; }
 
+    /// <summary>A raked bow reaches far beyond it.</summary>
+    public float WaterlineLength => Stem.Z * 2;
+
     /// <summary>Foot of the ensign's staff.</summary>
     public required Vector3 FlagAt { get; init; }
 

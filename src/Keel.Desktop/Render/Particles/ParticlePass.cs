@@ -100,7 +100,7 @@ internal sealed unsafe class ParticlePass : IDisposable
     private static float Budget(QualityLevel quality) =>
         quality switch
         {
-            QualityLevel.Low => 1.6f,
+            QualityLevel.Low => 3,
             QualityLevel.Medium => 8,
             _ => 24,
         };

@@ -36,7 +36,7 @@ public sealed class PosedShip : Component
         _spray.LocalScale *= ShipWave.PartOfFullSpeed(Speed);
         ShipWave.AttachSmoke(Node, model);
         OnFrame();
-        Node.Add<Wake>(wake => (wake.Length, wake.Beam) = (model.Box.Size.Z, model.Box.Size.X));
+        Node.Add<Wake>(wake => (wake.Length, wake.Beam) = (model.WaterlineLength, model.Box.Size.X));
         if (Bearing == 0)
             return;
         float size = BattleEffects.SizeOf(model.Plan.Calibre),

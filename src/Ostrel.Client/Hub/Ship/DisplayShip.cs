@@ -42,7 +42,7 @@ public sealed class DisplayShip : Component
         _view = new Node("Model", Node, visible).Add<ShipView>(view => view.IsAlwaysNear = true);
         _view.Show(model);
         _view.Node.Add<ShipAtBerth>(berth => berth.Length = model.Box.Size.Z);
-        _view.Node.Add<Wake>(wake => (wake.Length, wake.Beam, wake.Lasting) = (model.Box.Size.Z, Width, WakeSeconds));
+        _view.Node.Add<Wake>(wake => (wake.Length, wake.Beam, wake.Lasting) = (model.WaterlineLength, Width, WakeSeconds));
         Node.Add<ShipBodyGradeController>().EquipComponents(ship?.Components);
         SetPatternOnShip(new ShipPattern { ShipData = ship, PatternId = ship?.DecorationItemId ?? -1 });
     }

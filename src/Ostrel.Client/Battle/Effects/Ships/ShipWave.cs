@@ -17,15 +17,18 @@ public sealed class ShipWave : ShipComponent
         _smoke = [];
     private Node _bow = null!;
     private Wake _wake = null!;
+    private Vector3 _spraySize;
 
     protected override void OnCreated()
     {
         Enabled = Engine.Graphics.IsDrawn;
         if (!Enabled)
             return;
-        Vector3 box = Ship.Model.Box.Size;
-        _wake = new Node("Wake", Ship.View.Node).Add<Wake>(wake => (wake.Length, wake.Beam) = (box.Z, box.X));
+        _wake = new Node("Wake", Ship.View.Node).Add<Wake>(wake =>
+            (wake.Length, wake.Beam) = (Ship.Model.WaterlineLength, Ship.Model.Box.Size.X)
+        );
         _bow = AttachSpray(Node, Ship.Model);
+        _spraySize = _bow.LocalScale;
         Collect(_bow, _spray);
         foreach (Node plume in AttachSmoke(Node, Ship.Model))
             Collect(plume, _smoke);
@@ -50,7 +53,11 @@ public sealed class ShipWave : ShipComponent
         _wake.Enabled = isAfloat;
         // The hull lies still among the waves, the spray must not hang above a trough.
         if (isRunning && speed > BowWaveSpeed)
+        {
             _bow.LocalPosition = Ship.Model.Stem with { Y = Engine.Graphics.Sea?.HeightAt(_bow.Position) ?? 0 };
+            // Spray as fast as at full speed would run ahead of a slow ship.
+            _bow.LocalScale = _spraySize * part;
+        }
         Drive(_spray, isRunning && speed > BowWaveSpeed, part * part);
         // The player looks along the whole plume of his own ship.
         Drive(_smoke, isRunning, (0.45f + 0.55f * part) * (Ship.IsLocalPlayer ? 0.4f : 1));

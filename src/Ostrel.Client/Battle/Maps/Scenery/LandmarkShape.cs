@@ -236,5 +236,5 @@ internal sealed class LandmarkShape(Landmark landmark, Relief relief, Climate cl
         new(place.X, (relief.HeightAt(Foot.X + place.X * _scale, Foot.Z + place.Y * _scale) - Foot.Y) / _scale, place.Y);
 
     /// <summary>The shader of buildings knows nothing of the land's shadows, so they go into the paint.</summary>
-    private float Shade(Vector3 point) => float.Lerp(0.62f, 1, shadows.SunAt(InScene(point)));
+    private float Shade(Vector3 point) => float.Lerp(0.85f, 1, shadows.SunAt(InScene(point)));
 }

@@ -39,7 +39,7 @@ public sealed class MapScenery : Component
         _tiles = Tiles(relief);
         foreach (LandTile tile in _tiles)
             tile.AddTo(Node, pictures.Terrain, _forest.Material);
-        var buildings = new Material("town") { CastsShadow = false };
+        Material buildings = new Material("town") { CastsShadow = false }.Set("reflected", 0.06f);
         _landmarks = [.. _sheet.Landmarks.Select(landmark => Place(new LandmarkShape(landmark, relief, climate, shadows), buildings))];
     }
 
