@@ -132,6 +132,10 @@ public sealed partial class OnlineManager
                 foreach (Feature feature in Feature.All)
                     feature.OnConnected();
                 return true;
+            case RecheckSessionResponse { Error: Constants.LoginExpiredToken }:
+                // The next try to connect gets a new one.
+                _connectToken = null;
+                return false;
             case RecheckSessionResponse:
                 TryLogin();
                 return false;

@@ -146,19 +146,17 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettin
     }
 
     /// <summary>The player for whom a token was given out; 0 when it is unknown or too old.</summary>
-    public long PlayerOf(TokenPurpose purpose, string? token) =>
+    public long PlayerOf(TokenPurpose purpose, string? token) => Find(purpose, token) is (var player, HasExpired: false) ? player : 0;
+
+    /// <summary>As <see cref="PlayerOf"/>, but also for a token that is only too old: then nobody has logged in as this player since.</summary>
+    public (long Player, bool HasExpired) Find(TokenPurpose purpose, string? token) =>
         string.IsNullOrEmpty(token)
-            ? 0
+            ? default
             : store.Do(work =>
                 work.Find(
-                        "select player_id from tokens where hash = @hash and purpose = @purpose and expires_at >= @now",
-                        new
-                        {
-                            hash = Hash(token),
-                            purpose = (int)purpose,
-                            now = world.Clock.UnixNow,
-                        },
-                        row => row.GetInt64(0)
+                        "select player_id, expires_at from tokens where hash = @hash and purpose = @purpose",
+                        new { hash = Hash(token), purpose = (int)purpose },
+                        row => (row.GetInt64(0), row.GetInt64(1) < world.Clock.UnixNow)
                     )
                     .FirstOrDefault()
             );

@@ -44,7 +44,11 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
     {
         long playerId = PlayerOf(caller, request.Token);
         if (playerId == 0)
-            return new RecheckSessionResponse { Error = Constants.BadToken };
+            return new RecheckSessionResponse
+            {
+                // With this answer the client may get itself a new one: nobody has logged in as this player since.
+                Error = accounts.Find(TokenPurpose.Connect, request.Token).HasExpired ? Constants.LoginExpiredToken : Constants.BadToken,
+            };
         // Or he has never been away, and only asks how things stand.
         bool isBack = !caller.IsLoggedIn;
         // The link that the same client has lost may look open from here for a long time.
@@ -71,9 +75,14 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
         );
     }
 
-    /// <summary>0 for a bad token, and for that of another player than the connection has.</summary>
-    private long PlayerOf(Session caller, string? token) =>
-        accounts.PlayerOf(TokenPurpose.Connect, token) is var id && (!caller.IsLoggedIn || caller.PlayerId == id) ? id : 0;
+    /// <summary>0 for a bad token, and for that of another player than the connection has. One grows too old only while its link is down.</summary>
+    private long PlayerOf(Session caller, string? token)
+    {
+        (long id, bool hasExpired) = accounts.Find(TokenPurpose.Connect, token);
+        return caller.IsLoggedIn ? (caller.PlayerId == id ? id : 0)
+            : hasExpired ? 0
+            : id;
+    }
 
     /// <returns>The player's earlier session.</returns>
     private Session? LogIn(Session caller, long playerId)

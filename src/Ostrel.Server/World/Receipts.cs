@@ -31,11 +31,13 @@ internal sealed class Receipts(GameWorld world)
     {
         if (!_clients.TryGetValue(playerId, out Client? client))
         {
-            // Should this answer be lost too, calls from before a restart must not be taken for new ones.
-            if (!lostCalls.Any())
-                Open(playerId);
-            return false;
+            Open(playerId);
+            client = _clients[playerId];
+            client.Forgotten.UnionWith(lostCalls);
         }
+        client.Forgotten.IntersectWith(lostCalls);
+        if (client.Forgotten.Count > 0)
+            return false;
         // Who only asks how things stand has lost nothing, but may be about to repeat what he has named before.
         if (lostCalls.Any())
         {
@@ -69,6 +71,9 @@ internal sealed class Receipts(GameWorld world)
         public Queue<Receipt> Receipts { get; } = new();
 
         public HashSet<long> Lost { get; } = [];
+
+        /// <summary>Calls that were lost before a restart. The client names them again until he knows that they have failed.</summary>
+        public HashSet<long> Forgotten { get; } = [];
 
         public long UsedAt { get; set; }
     }

@@ -147,15 +147,23 @@ public sealed class LinkTests : IDisposable
     }
 
     /// <summary>Whoever is asked twice refuses.</summary>
-    [Fact]
-    public void A_server_that_was_restarted_also_carries_out_a_call_once_whose_answer_was_lost()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_server_that_was_restarted_also_carries_out_a_call_once_whose_answer_was_lost(bool hadCallUnderWay)
     {
         const int flags = 8,
             reply = 0x10;
         _game.Logged.ExpectLostLink();
         using Cable cable = _game.LogInByCable();
         long other = TestPurse.OpenAccount(_game.World, "other");
+        if (hadCallUnderWay)
+        {
+            cable.Intercept = static _ => null;
+            OnlineManager.ServiceConnection.RequestAsync(Commands.Player.GetPlayerInfo);
+        }
         _game.EndServer();
+        cable.Intercept = null;
         _game.StartServer();
         _game.PlayUntil(() => ShowsLoss);
         Pass(seconds: 2);
@@ -177,6 +185,23 @@ public sealed class LinkTests : IDisposable
         Pass(seconds: 2);
         _game.PlayUntil(() => answer is not null);
         Assert.Null(answer!.Error);
+    }
+
+    [Fact]
+    public void A_game_that_was_left_open_for_weeks_knows_what_is_so_and_finds_back_when_its_link_breaks()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        _game.Pass(TimeSpan.FromDays(20));
+        _game.OnServer(static player => player.Info.Name = "Renamed");
+        OnlineManager.ShareManager().CatchUp();
+        _game.PlayUntil(() => UserData.Instance.Info!.Name == "Renamed");
+
+        cable.Cut();
+        _game.PlayUntil(() => ShowsLoss);
+        cable.Mend();
+        Pass(seconds: 6);
+        Assert.Equal((true, false), (OnlineManager.ShareManager().LoginSuccess, ShowsLoss));
     }
 
     [Fact]
