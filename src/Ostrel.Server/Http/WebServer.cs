@@ -61,26 +61,17 @@ public sealed class WebServer : IDisposable
     {
         try
         {
-            JsonNode? body = await JsonNode.ParseAsync(request.Body, documentOptions: new() { AllowDuplicateProperties = false });
-            DecodeTexts(body);
+            JsonNode? body = await JsonNode.ParseAsync(request.Body);
+            Orvanta.Common.Json.ReadThrough(body);
             return body as JsonObject;
         }
-        catch (Exception malformed) when (malformed is JsonException or InvalidOperationException)
+        catch (Exception malformed) when (malformed is JsonException or ArgumentException or InvalidOperationException)
         {
             return null;
         }
     }
 
     public void Dispose() => _app.DisposeAsync().AsTask().GetAwaiter().GetResult();
-
-    /// <summary>Nodes decode their texts lazily, so a bad one would otherwise throw in the handler that reads it.</summary>
-    private static void DecodeTexts(JsonNode? node)
-    {
-        if (node is JsonValue value)
-            value.TryGetValue(out string? _);
-        foreach (JsonNode? child in (node as JsonObject)?.Select(member => member.Value) ?? node as JsonArray ?? [])
-            DecodeTexts(child);
-    }
 
     /// <summary>Without the address's query, which may hold a token.</summary>
     private static async Task LogFailure(HttpContext context, RequestDelegate next)

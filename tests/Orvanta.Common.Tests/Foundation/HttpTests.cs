@@ -46,6 +46,20 @@ public sealed class HttpTests : IDisposable
         Assert.DoesNotContain("secret", Assert.Single(_log));
     }
 
+    /// <summary>Whoever reads a member of such a reply would get an exception in place of it.</summary>
+    [Theory]
+    [InlineData("<html>")]
+    [InlineData("""{"id": 1, "id": 2}""")]
+    [InlineData("""{"id": ["\ud800"]}""")]
+    public async Task AReplyThatIsNoSoundObjectHasNoData(string body)
+    {
+        var answer = new TaskCompletionSource<HTTP.RestResponse>();
+        Task<string> served = Serve("200 OK", body);
+        HTTP.RestGetAsync(answer.SetResult, Address, null, null, "GET");
+        await served;
+        Assert.Equal(new HTTP.RestResponse(200, null), await OnMainThread(answer.Task));
+    }
+
     [Fact]
     public async Task WithoutAReplyTheStatusIs502()
     {

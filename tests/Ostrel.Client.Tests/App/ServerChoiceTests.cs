@@ -123,6 +123,13 @@ public sealed class ServerChoiceTests : IDisposable
             Assert.False(notice.Card.Active);
             _panel.Servers.Node.Descendant("Close")!.Need<Button>().Click();
         }
+
+        // A host that has no such file may answer with a page.
+        _game.PlayUntil(() => _panel.Notice.Card.Active);
+        _gate.Answer("notice.txt", "\n<!DOCTYPE html><html></html>");
+        _panel.Notice.LoadNotice();
+        _game.PlayUntil(() => !_panel.Notice.Card.Active);
+        Assert.True(LoadingScene.instance!.LogoIcon.Active);
     }
 
     [Fact]

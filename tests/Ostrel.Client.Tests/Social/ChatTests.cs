@@ -90,6 +90,27 @@ public sealed class ChatTests : IDisposable
         _game.PlayUntil(() => sent == "Fine = fine");
     }
 
+    /// <summary>Without an answer to go on with, the chat would never send again.</summary>
+    [Fact]
+    public void A_line_is_sent_as_it_is_when_the_service_that_checks_it_answers_nonsense()
+    {
+        using var service = new WebStub();
+        GameSettings.Current = GameSettings.Current with { WordFilter = service.Address, WordFilterKey = "secret" };
+        string[] answers =
+        [
+            """{ "code": "busy" }""",
+            """{ "code": 100, "data": "fine" }""",
+            """{ "code": 100, "data": { "dirty_type": "kDirtyWordsTypeSensitive" } }""",
+        ];
+        foreach (string answer in answers)
+        {
+            service.Answer("DirtyWordsFilterGetV2", answer);
+            string? sent = null;
+            WebWordFilter.Check("Fair winds", text => sent = text);
+            _game.PlayUntil(() => sent == "Fair winds", $"the line, after {answer}");
+        }
+    }
+
     private void Say(string text)
     {
         int lines = Lines.Length;

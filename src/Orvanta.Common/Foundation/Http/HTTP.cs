@@ -115,9 +115,11 @@ public static partial class HTTP
             return [];
         try
         {
-            return text is null ? null : Json.Parse(text) as JsonObject;
+            JsonNode? reply = text is null ? null : Json.Parse(text);
+            Json.ReadThrough(reply);
+            return reply as JsonObject;
         }
-        catch (JsonException error)
+        catch (Exception error) when (error is JsonException or ArgumentException or InvalidOperationException)
         {
             Log.Default.ErrorFormat("reply of {0} characters is no JSON: {1}", text!.Length, error.Message);
             return null;

@@ -29,6 +29,20 @@ public static class Json
         }
     }
 
+    /// <summary>
+    /// For what comes from another machine. Nodes read their members and texts lazily, so a repeated name or broken Unicode would otherwise
+    /// throw wherever somebody first looks at it.
+    /// </summary>
+    /// <exception cref="ArgumentException">An object has two members of one name.</exception>
+    /// <exception cref="InvalidOperationException">A text is no valid Unicode.</exception>
+    public static void ReadThrough(JsonNode? node)
+    {
+        if (node is JsonValue value)
+            value.TryGetValue(out string? _);
+        foreach (JsonNode? child in (node as JsonObject)?.Select(member => member.Value) ?? node as JsonArray ?? [])
+            ReadThrough(child);
+    }
+
     /// <summary>A number of the game's rules: fractions count at single precision on every peer alike, whole numbers exactly.</summary>
     public static double RuleNumber(JsonNode number) =>
         number.GetValue<double>() is var value && double.IsInteger(value) ? value : (float)value;

@@ -5,8 +5,8 @@ namespace Ostrel.Client.Social;
 /// <summary>Lets a web service replace forbidden words before a line is sent, where the settings name one and its key.</summary>
 public static class WebWordFilter
 {
-    private const int Answered = 100,
-        Timeout = 5000;
+    private const string Answered = "100";
+    private const int Timeout = 5000;
 
     /// <param name="callback">Gets the text to send: the one given unless the service found something in it.</param>
     public static void Check(string text, Action<string> callback)
@@ -43,10 +43,10 @@ public static class WebWordFilter
     }
 
     /// <summary>Null when there is nothing to replace, or no answer.</summary>
-    private static string? Replacement(JsonObject? reply)
-    {
-        if (reply?["code"] is not { } code || (int)code != Answered || reply["data"] is not { } data)
-            return null;
-        return $"{data["dirty_type"] ?? data["enumDirtyWordsType"]}" == "kDirtyWordsTypeSensitive" ? (string?)data["replace_string"] : null;
-    }
+    private static string? Replacement(JsonObject? reply) =>
+        $"{reply?["code"]}" == Answered
+        && reply!["data"] is JsonObject data
+        && $"{data["dirty_type"] ?? data["enumDirtyWordsType"]}" == "kDirtyWordsTypeSensitive"
+            ? data["replace_string"]?.ToString()
+            : null;
 }

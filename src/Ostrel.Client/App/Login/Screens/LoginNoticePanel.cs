@@ -28,20 +28,26 @@ public sealed class LoginNoticePanel : Component
         Card.Active = false;
     }
 
+    /// <summary>Some hosts answer with a page of their own where they have no file.</summary>
+    private static bool IsWebPage(string text) =>
+        text.TrimStart() is var start
+        && (
+            start.StartsWith("<!doctype", StringComparison.OrdinalIgnoreCase)
+            || start.StartsWith("<html", StringComparison.OrdinalIgnoreCase)
+        );
+
     private IEnumerable<Wait> Load()
     {
         if (!Uri.TryCreate(NoticeURL, UriKind.Absolute, out Uri? address))
             yield break;
         var file = new Download(address);
         yield return Wait.Until(() => file.IsDone);
-        if (file.Error is null)
-        {
-            string[] lines = file.Text.TrimStart('\uFEFF').ReplaceLineEndings("\n").Split('\n', 3);
-            NoticeTitle.Text = lines[0].Trim();
-            TiemLabel.Text = lines.ElementAtOrDefault(1)?.Trim() ?? "";
-            NoticeContent.Text = lines.ElementAtOrDefault(2) ?? "";
-        }
-        Card.Active = file.Error is null;
+        string text = file.Error is null ? file.Text.TrimStart('\uFEFF') : "";
+        string[] lines = text.ReplaceLineEndings("\n").Split('\n', 3);
+        NoticeTitle.Text = lines[0].Trim();
+        TiemLabel.Text = lines.ElementAtOrDefault(1)?.Trim() ?? "";
+        NoticeContent.Text = lines.ElementAtOrDefault(2) ?? "";
+        Card.Active = !string.IsNullOrWhiteSpace(text) && !IsWebPage(text);
         LoadingScene.instance?.LogoIcon.Active = !Card.Active;
     }
 }
