@@ -95,7 +95,7 @@ public sealed partial class OnlineManager
         );
     }
 
-    /// <summary>Gets what opens a connection: once a login; later connections of the same login use it again.</summary>
+    /// <summary>Gets what opens a connection: once a login; later connections of the same login use it again until it has expired.</summary>
     public void GetConnectToken(string type, Action<ConnectToken?, Error, string?> action)
     {
         if (_connectToken is not null)

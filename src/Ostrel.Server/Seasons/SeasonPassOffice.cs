@@ -147,8 +147,7 @@ public sealed class SeasonPassOffice(GameWorld world) : IExpiringRewards
             : null;
 
     private PlayerItem FindPass(Player player, long id) =>
-        Held(player, SeasonPassProto.DaysOfGrace).FirstOrDefault(pass => pass.Id == id)
-        ?? throw new Refusal(Constants.SeasonPassExclusiveExpired);
+        Held(player, SeasonPassProto.DaysOfGrace).FirstOrDefault(pass => pass.Id == id) ?? throw new Refusal("season_pass_over");
 
     /// <param name="days">How long after its end a pass still counts.</param>
     private IEnumerable<PlayerItem> Held(Player player, int days) =>
