@@ -301,6 +301,27 @@ public sealed class LinkTests : IDisposable
     }
 
     [Fact]
+    public void The_result_of_a_match_that_ended_without_a_link_to_the_port_is_shown_when_that_is_back()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        Match match = _game.StartMatch();
+        cable.Cut(Cable.Wires.Port);
+        _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected);
+        // However slow this machine is, he need not log in again.
+        OnlineManager.ShareManager().OnSlept(TimeSpan.FromDays(1));
+        match.WinBy(_game.PlayerId);
+        _game.PlayUntil(() => _game.Battle!.IsBattleEnd);
+        _game.Play(seconds: 15, frameLength: 0.1);
+        Assert.True(ShowsLoss);
+
+        cable.Mend();
+        Pass(seconds: 2);
+        _game.Shown<BattleMvpPanel>();
+        Assert.False(ShowsLoss);
+    }
+
+    [Fact]
     public void Whoever_has_left_his_match_waits_no_longer_for_a_lost_link_than_others()
     {
         _game.Logged.ExpectLostLink();

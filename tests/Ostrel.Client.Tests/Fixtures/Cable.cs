@@ -14,10 +14,10 @@ public sealed class Cable : IDisposable
     private static readonly IPAddress s_near = IPAddress.Parse("127.0.0.2");
 
     private readonly List<TcpListener> _listeners = [];
-    private readonly ConcurrentQueue<TcpClient> _ends = new();
+    private readonly ConcurrentQueue<(Wires Wire, TcpClient End)> _ends = new();
     private readonly int _relayPort,
         _servicePort;
-    private volatile bool _isCut;
+    private volatile Wires _cut;
 
     public Cable(LocalServer server)
     {
@@ -33,6 +33,17 @@ public sealed class Cable : IDisposable
         }
     }
 
+    [Flags]
+    public enum Wires
+    {
+        /// <summary>To the port's services, and for a new login.</summary>
+        Port = 1,
+
+        /// <summary>Of a match.</summary>
+        Relay = 2,
+        All = Port | Relay,
+    }
+
     public string Gate { get; }
 
     /// <summary>Each way. Bytes stay in order, as TCP keeps them.</summary>
@@ -44,17 +55,25 @@ public sealed class Cable : IDisposable
     /// <summary>Gets each frame of the relay with its length, and returns what the game receives in its place.</summary>
     public Func<byte[], byte[]>? Tamper { get; set; }
 
+    /// <summary>Gets each frame that the game sends to the relay, likewise; none goes on for an empty one.</summary>
+    public Func<byte[], byte[]>? TamperUp { get; set; }
+
     /// <summary>Gets each packet of the services, either way, and returns what goes on in its place; null for nothing.</summary>
     public Func<byte[], byte[]?>? Intercept { get; set; }
 
-    public void Cut()
+    public void Cut() => Cut(Wires.All);
+
+    public void Cut(Wires which)
     {
-        _isCut = true;
-        while (_ends.TryDequeue(out TcpClient? end))
-            end.Dispose();
+        _cut |= which;
+        foreach ((Wires wire, TcpClient end) in _ends)
+            if (which.HasFlag(wire))
+                end.Dispose();
     }
 
-    public void Mend() => _isCut = false;
+    public void Mend() => Mend(Wires.All);
+
+    public void Mend(Wires which) => _cut &= ~which;
 
     public void Dispose()
     {
@@ -64,25 +83,25 @@ public sealed class Cable : IDisposable
 
     private async Task Serve(TcpListener listener, int port)
     {
+        Wires wire = port == _relayPort ? Wires.Relay : Wires.Port;
         while (true)
         {
             TcpClient game = await listener.AcceptTcpClientAsync();
-            if (_isCut)
+            if (_cut.HasFlag(wire))
             {
                 game.Dispose();
                 continue;
             }
             var server = new TcpClient("127.0.0.1", port);
             game.NoDelay = server.NoDelay = true;
-            _ = Carry(game, server, port == _servicePort ? ReadPacket : ReadAny);
-            _ = Carry(
-                server,
-                game,
-                port == _relayPort ? ReadFrame
-                    : port == _servicePort ? ReadPacket
-                    : ReadAny
-            );
+            _ = Carry(game, server, wire, Reader(isUp: true));
+            _ = Carry(server, game, wire, Reader(isUp: false));
         }
+
+        Func<NetworkStream, Task<byte[]>> Reader(bool isUp) =>
+            port == _relayPort ? stream => ReadFrame(stream, isUp)
+            : port == _servicePort ? ReadPacket
+            : ReadAny;
     }
 
     private static async Task<byte[]> ReadAny(NetworkStream stream)
@@ -91,13 +110,13 @@ public sealed class Cable : IDisposable
         return bytes[..await stream.ReadAtLeastAsync(bytes, 1)];
     }
 
-    private async Task<byte[]> ReadFrame(NetworkStream stream)
+    private async Task<byte[]> ReadFrame(NetworkStream stream, bool isUp)
     {
         byte[] frame = new byte[sizeof(int)];
         await stream.ReadExactlyAsync(frame);
         Array.Resize(ref frame, sizeof(int) + BitConverter.ToInt32(frame));
         await stream.ReadExactlyAsync(frame.AsMemory(sizeof(int)));
-        return Tamper?.Invoke(frame) ?? frame;
+        return (isUp ? TamperUp : Tamper)?.Invoke(frame) ?? frame;
     }
 
     private async Task<byte[]> ReadPacket(NetworkStream stream)
@@ -110,11 +129,11 @@ public sealed class Cable : IDisposable
     }
 
     /// <summary>Ends with an exception when either end closes; what is under way is delivered first.</summary>
-    private async Task Carry(TcpClient from, TcpClient to, Func<NetworkStream, Task<byte[]>> read)
+    private async Task Carry(TcpClient from, TcpClient to, Wires wire, Func<NetworkStream, Task<byte[]>> read)
     {
-        _ends.Enqueue(to);
+        _ends.Enqueue((wire, to));
         // It was cut while the link was being made.
-        if (_isCut)
+        if (_cut.HasFlag(wire))
             to.Dispose();
         var underWay = Channel.CreateUnbounded<(long SentAt, TimeSpan Takes, byte[] Bytes)>();
         _ = Deliver(underWay.Reader, to);

@@ -70,10 +70,20 @@ public sealed class GameStartAndReady : Component
         }
 
         yield return UntilSummary(4);
-        if (!HasCome() && OnlineManager.ServiceConnection.IsConnected)
+        while (!HasCome())
         {
+            if (!OnlineManager.ServiceConnection.IsConnected)
+            {
+                LoadingScreen.Instance.NetConnectIndicator(true);
+                yield return Wait.Until(() => OnlineManager.ServiceConnection.IsConnected || !OnlineManager.ShareManager().LoginSuccess);
+            }
+            // It was away too long: he is asked to log in again, and sees the result then.
+            if (!OnlineManager.ShareManager().LoginSuccess)
+                yield break;
             OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.Player.GetSummarizes, battle, null);
             yield return UntilSummary(2);
+            if (OnlineManager.ServiceConnection.IsConnected)
+                break;
         }
         if (BattleSummarizeController.LastEnded is { Own.Result: var result })
         {
@@ -81,7 +91,7 @@ public sealed class GameStartAndReady : Component
             Reason.Text = EndReason.Of(result, BattleManager.Current, _scores);
             yield return Wait.Seconds(ResultSeconds);
         }
-        else if (!HasCome() && OnlineManager.ServiceConnection.IsConnected)
+        else if (!HasCome())
         {
             Reason.Text = Localized.Text("end_unknown");
             yield return Wait.Seconds(ResultSeconds);
@@ -89,9 +99,7 @@ public sealed class GameStartAndReady : Component
         End.Active = false;
         if (BattleSummarizeController.LastEnded is not null)
             BattleSummarizeController.CheckSummarize();
-        else if (HasCome() || OnlineManager.ServiceConnection.IsConnected)
-            GameManager.ShareManager().ReturnToPort();
         else
-            GameUtil.Alarm("ServiceNdeeRelogin", ChannelManager.CloseConnection, noCloseBg: true);
+            GameManager.ShareManager().ReturnToPort();
     }
 }
