@@ -264,7 +264,9 @@ public sealed partial class PVPBattleController
         if (info.ShipProperties is { } properties)
             data.SetProperties(properties);
         (data.Durability, data.Oxygen) = (info.Durability, info.Oxygen);
-        _battle.GetGameShip(info.PlayerId)?.Node.SendDown("OnShipPropertyChanged");
+        Node? ship = _battle.GetGameShip(info.PlayerId)?.Node;
+        ship?.SendDown("OnShipPropertyChanged");
+        ship?.SendDown("OnRejoined");
         foreach (Option garage in info.PlanesInGarage)
         {
             data.PlanesInGarage[(PlaneType)garage.Id] = (int)garage.Value;
@@ -272,6 +274,7 @@ public sealed partial class PVPBattleController
                 NotificationCenter.DefaultCenter.Announce(OnPlanesInGarageCountChanged, (PlaneType)garage.Id, (int)garage.Value);
         }
         foreach (Option squadron in info.PlanesDurability)
+        {
             _battle.OnPlaneDamageNotify(
                 new PlaneDamagePacket
                 {
@@ -280,6 +283,8 @@ public sealed partial class PVPBattleController
                     Durability = (int)squadron.Value,
                 }
             );
+            _battle.GetGamePlane(squadron.Id)?.RepeatCommand();
+        }
     }
 
     /// <summary>What has not changed runs on: it is no news, and a smoke screen stays where it was laid.</summary>

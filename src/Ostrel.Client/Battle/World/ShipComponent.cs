@@ -11,7 +11,8 @@ public enum ShipDriver
 
 /// <summary>
 /// A component on a ship or below it. These methods are called by name: <c>OnShipPropertyChanged</c> (also once when the data has loaded),
-/// <c>OnShipVisible(bool)</c>, <c>SetPatternOnShip(ShipPattern)</c> and <c>OnShipSink</c>.
+/// <c>OnShipVisible(bool)</c>, <c>SetPatternOnShip(ShipPattern)</c>, <c>OnShipSink</c>, and <c>OnRejoined</c> when the server has told how
+/// the ship was left: what was reported over a lost link it may not know.
 /// </summary>
 public abstract class ShipComponent : HWBehaviour
 {

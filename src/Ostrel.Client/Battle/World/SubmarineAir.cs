@@ -73,7 +73,7 @@ public sealed class SubmarineAir : ShipComponent
         }
     }
 
-    private void OnNetworkJoinChannel(NetworkResult result) => _isDiveReported = false;
+    private void OnRejoined() => _isDiveReported = false;
 
     private void Ping(float height)
     {

@@ -165,6 +165,19 @@ public abstract partial class GamePlane : HWBehaviour
         Battle.SendAttackPackets(attack);
     }
 
+    /// <summary>
+    /// After a lost link the server may not know that the squadron has taken off, so that flak would not harm it, or that it has landed and
+    /// its losses are replaced. The server ignores what it knows already.
+    /// </summary>
+    internal void RepeatCommand()
+    {
+        if (!identity.isMine || State == PlaneState.Destroy)
+            return;
+        if (State is PlaneState.Supplying or PlaneState.ReLoading or PlaneState.Ready)
+            Resupply();
+        SendCommand(IsAirborne ? PlaneCommandId.TakeOff : PlaneCommandId.Land);
+    }
+
     private void AimAt(GameShip? ship, Vector3 point)
     {
         (TargetShip, TargetPosition) = (ship, point with { Y = FlyHeight });

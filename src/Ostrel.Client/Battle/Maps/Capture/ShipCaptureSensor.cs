@@ -29,5 +29,5 @@ public sealed class ShipCaptureSensor : ShipComponent
     }
 
     /// <summary>The server forgets where the ships of a lost client were.</summary>
-    private void OnNetworkJoinChannel(NetworkResult result) => LastCaptureArea = null;
+    private void OnRejoined() => LastCaptureArea = null;
 }
