@@ -219,6 +219,18 @@ public sealed class RelayTests : IDisposable
     }
 
     [Fact]
+    public void A_player_whose_link_breaks_as_soon_as_he_is_ready_has_not_deserted()
+    {
+        Fighter fighter = _arena.Invite(Arena.Ladder, _arena.Server.LogIn("first"))[0];
+        fighter.Join();
+        fighter.Dispose();
+        Match match = _arena.MatchOf(fighter.Player)!;
+        Assert.True(SpinWait.SpinUntil(() => !match.People[0].IsPresent, 30_000));
+        _arena.Pass(1);
+        Assert.False(match.IsOver);
+    }
+
+    [Fact]
     public void After_the_server_slept_or_its_clock_was_set_the_match_goes_on_where_it_stood()
     {
         Fighter fighter = _arena.Fight(Arena.Ladder, Two())[0];

@@ -261,6 +261,7 @@ public sealed partial class Match : IDisposable
         int ready = expected.Count(seat => seat is { IsReady: true, IsPresent: true });
         if (Schedule is not null || ready == 0 || ready < expected.Length && Now < _openedAt + LoadingTime)
             return;
+        _attendedAt = Now;
         long start = _tickedAt = _paceAt = Now + Countdown;
         Schedule = new ChannelItemSchedule
         {
