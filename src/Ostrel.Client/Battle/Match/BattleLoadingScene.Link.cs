@@ -13,11 +13,11 @@ public sealed partial class BattleLoadingScene
         else if (_go!.Channel!.CloseAt >= OnlineManager.ServerNowTimestamp)
             HWManager.Connect(_go);
         else
-        {
-            Unschedule(TryConnect);
-            ReturnToPort();
-        }
+            GiveUp();
     }
+
+    /// <summary>Whoever reaches the port but not the relay would wait until the match is closed.</summary>
+    private void OfferWayBack() => ReturnButton.Node.Active = BattleManager.Instance is null && !HWManager.isConnected;
 
     private void OnNetworkConnect(NetworkResult result)
     {
@@ -28,6 +28,7 @@ public sealed partial class BattleLoadingScene
             Log.Default.Warn("The relay was not reached: " + result.Message);
             return;
         }
+        ReturnButton.Node.Active = false;
         BattleManager.Mode = BattleManager.BattleMode.PVP;
         HWManager.client.JoinChannel(channel.ChannelId, OnlineManager.ShareManager().BattleData!.FieldKeyname, channel.Password ?? "", 0);
         GameUtil.RemoveUIBackgroundScene();
@@ -53,6 +54,9 @@ public sealed partial class BattleLoadingScene
 
     private void GiveUp()
     {
+        if (_isLeaving)
+            return;
+        _isLeaving = true;
         Abandon();
         GameUtil.Alarm("match_end", ReturnToPort, noCloseBg: true);
     }

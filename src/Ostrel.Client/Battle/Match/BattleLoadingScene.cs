@@ -20,6 +20,7 @@ public sealed partial class BattleLoadingScene : Component
 
     private const double RosterDelay = 1,
         ConnectPeriod = 1,
+        LinkPatience = 40,
         LeaveDelay = 0.6;
 
     public QueueView WaitingContainer = null!;
@@ -60,6 +61,7 @@ public sealed partial class BattleLoadingScene : Component
     {
         if (_isLeaving)
             return;
+        Abandon();
         _isLeaving = true;
         ReturnButton.Enabled = false;
         OnlineManager.ServiceConnection.RequestAsync(Commands.Game.Dequeue);
@@ -264,6 +266,7 @@ public sealed partial class BattleLoadingScene : Component
         OnlineManager.ShareManager().BattleData = battle;
         Schedule(ShowRoster, after: RosterDelay);
         Schedule(TryConnect, after: GameDataManager.ShareManager.GetGameOption("game_match_display_time", 2), every: ConnectPeriod);
+        Schedule(OfferWayBack, after: LinkPatience);
     }
 
     private void ShowRoster()

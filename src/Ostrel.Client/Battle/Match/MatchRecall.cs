@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
 using Ostrel.Client.Modes;
 
 namespace Ostrel.Client.Battle;
@@ -23,11 +24,23 @@ public sealed class MatchRecall : Feature
 
     private void OnService_Game_Go(GameGo go)
     {
-        if (
-            SceneLoader.loadedSceneName != SceneLoader.Main
-            || go.MatchedPlayers.Find(static player => player.Id == UserData.Instance.Info?.Id)?.BattlePlayerShip?.PlayerShip
-                is not { } ship
-        )
+        if (SceneLoader.loadedSceneName == SceneLoader.Main)
+            Recall(go);
+        else if (Engine.Current.Singles.Get<BattleLoadingScene>() is null && BattleManager.Instance is null)
+        {
+            // He has left the queue a moment too late, and is on his way.
+            _asked = go;
+            MainScene.OnStart += () =>
+            {
+                if (_asked == go)
+                    Recall(go);
+            };
+        }
+    }
+
+    private void Recall(GameGo go)
+    {
+        if (go.MatchedPlayers.Find(static player => player.Id == UserData.Instance.Info?.Id)?.BattlePlayerShip?.PlayerShip is not { } ship)
             return;
         if (Engine.Current.Singles.Get<FleetMatchPanel>() is { IsInRoom: true })
         {

@@ -21,7 +21,7 @@ public sealed partial class GameClient
         }
         if (_canPing && !IsJoiningChannel && Util.Clock.UnixNow > _askedAt + PingPeriod)
         {
-            (_canPing, _askedAt) = (false, Util.Clock.UnixNow);
+            (_canPing, _askedAt, _waitsSince) = (false, Util.Clock.UnixNow, Util.Clock.Time.GetTimestamp());
             Send(Begin(Packet.RequestPing).Write(_askedAt));
         }
         while (!manager.IsHoldingPackets && _tcp?.TryReceive(out byte[] frame) == true)
@@ -48,6 +48,8 @@ public sealed partial class GameClient
                 manager.LogPeerError($"The relay packet {id} failed: {e}");
             }
         }
+        if (AwaitsAnswer && !manager.IsHoldingPackets && Util.Clock.Time.GetElapsedTime(_waitsSince) > s_longestSilence)
+            Disconnect();
     }
 
     private static Player ReadPlayer(ref PacketReader reader)

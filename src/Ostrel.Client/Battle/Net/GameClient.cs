@@ -18,11 +18,17 @@ public sealed partial class GameClient(HWManager manager) : IRelayLink
     private const long PingPeriod = 4000;
     private const int LargestBatch = 1024;
 
+    /// <summary>As long as the relay waits for a client. A link that dies without a word is closed by the system much later.</summary>
+    private static readonly TimeSpan s_longestSilence = TimeSpan.FromSeconds(12);
+
     private readonly PacketWriter _single = new(),
         _batch = new();
     private readonly Dictionary<long, Player> _players = [];
     private TcpProtocol? _tcp;
     private long _askedAt;
+
+    /// <summary>A timestamp of the clock's counter: when the last ping or the greeting was sent.</summary>
+    private long _waitsSince;
     private bool _canPing,
         _isLossPending;
 
@@ -55,13 +61,15 @@ public sealed partial class GameClient(HWManager manager) : IRelayLink
 
     public Action<int>? onServerPing { get; set; }
 
+    private bool AwaitsAnswer => stage != Stage.NotConnected && (IsJoiningChannel || !_canPing);
+
     public Player? GetPlayer(long id) => _players.GetValueOrDefault(id);
 
     public void Connect(EndPoint relay, Player player, string token)
     {
         Close();
         _isLossPending = false;
-        stage = Stage.Connecting;
+        (stage, _waitsSince) = (Stage.Connecting, Util.Clock.Time.GetTimestamp());
         Begin(Packet.RequestID).Write(RelayConnection.ProtocolVersion).Write(player.id);
         _single.WriteString(player.name is "" ? "Guest" : player.name).WriteString(token).WriteObject(null);
         _tcp = new TcpProtocol(relay, _single.End().ToArray());

@@ -156,7 +156,7 @@ public sealed partial class BattleManager
     {
         if (_sunk.Contains(player.OwnerPlayerId))
             return;
-        Sink(player, player.OwnerPlayerId);
+        Sink(player, UnknownId);
         if (player.OwnerPlayerId != LocalPlayerId)
             GetGameShip(player.OwnerPlayerId)?.Node.Destroy();
         long own = GetMyAlliance();

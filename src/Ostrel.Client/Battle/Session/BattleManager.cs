@@ -19,6 +19,9 @@ public sealed partial class BattleManager : Component
     /// <summary>The player who owns the mines that a script has laid. He has no ship.</summary>
     public const long MinefieldId = 0;
 
+    /// <summary>Who has sunk a ship while the link was lost.</summary>
+    public const long UnknownId = 0;
+
     private readonly List<GameShip> _ships = [];
 
     public enum BattleMode

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Numerics;
 using Hawser;
 using Keel;
@@ -208,6 +209,74 @@ public sealed class MatchTests : IDisposable
         Assert.InRange(Vector3.Dot(GameShip.playerShip.Node.Forward, Vector3.Transform(Vector3.UnitZ, course)), 0.99, 1.01);
     }
 
+    /// <summary>His ship has been taken for it already.</summary>
+    [Fact]
+    public void Whoever_leaves_the_queue_a_moment_too_late_is_asked_in_port_to_join_his_match()
+    {
+        using Cable cable = _game.LogInByCable();
+        using var isOnHisWay = new ManualResetEventSlim();
+        byte[] go = new byte[sizeof(ushort)];
+        BinaryPrimitives.WriteUInt16BigEndian(go, Service.CommonService[Commands.Game.Go.Name].FullId);
+        cable.Intercept = packet =>
+        {
+            if (packet.AsSpan(6).StartsWith(go))
+                isOnHisWay.Wait();
+            return packet;
+        };
+        _game.PressToBattle();
+        _game.PlayUntil(() => _game.Match is not null && _game.Engine.Singles.Get<BattleLoadingScene>() is not null);
+        _game.Engine.Singles.Need<BattleLoadingScene>().OnReturnButtonClicked();
+        _game.PlayUntil(() => _game.Engine.Singles.Get<BattleLoadingScene>() is null);
+        isOnHisWay.Set();
+
+        _game.Message("match_recall").OkButton.Click();
+        _game.ReachFight();
+    }
+
+    [Fact]
+    public void Whoever_reaches_the_port_but_not_his_battle_can_turn_back()
+    {
+        using Cable cable = _game.LogInByCable();
+        cable.Cut(Cable.Wires.Relay);
+        _game.PressToBattle();
+        _game.PlayUntil(() => _game.Engine.Singles.Get<BattleLoadingScene>() is { PlayerInfoContainer.Node.Active: true });
+        Button back = _game.Engine.Singles.Need<BattleLoadingScene>().ReturnButton;
+        Assert.False(back.Node.Active);
+        _game.Play(seconds: 41, frameLength: 0.1);
+        Assert.True(back.Node.Active);
+        back.Click();
+        _game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main);
+    }
+
+    [Fact]
+    public void A_link_that_has_died_without_a_word_is_given_up_and_made_anew()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        _game.StartMatch();
+        var counter = new FastCounter(_game.Clock);
+        Util.Clock = new ZonedClock(counter);
+        cable.Tamper = static _ => [];
+        _game.PlayUntil(() =>
+        {
+            counter.Skip(TimeSpan.FromSeconds(1));
+            return !HWManager.isConnected;
+        });
+        cable.Tamper = null;
+        _game.PlayUntil(() => HWManager.isInChannel);
+    }
+
+    [Fact]
+    public void A_player_whose_ship_was_sunk_while_his_link_was_lost_is_not_told_that_he_sank_her()
+    {
+        _game.Logged.ExpectLostLink();
+        _game.LogIn();
+        Match match = _game.StartMatch();
+        HWManager.Disconnect();
+        match.Sink(_game.PlayerId, match.Seats.First(seat => seat.Side != match.People[0].Side).Id);
+        _game.PlayUntil(() => _game.Root.Texts().Contains(Localized.Text("pveTip3")));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -311,5 +380,17 @@ public sealed class MatchTests : IDisposable
             _game.Logged.Errors.Where(error => error.Contains("Exception")),
             error => Assert.Matches(@"^(The relay packet|\[Hawser\] Failed to call)", error)
         );
+    }
+
+    /// <summary>Only the time that has passed runs ahead, not the date.</summary>
+    private sealed class FastCounter(TimeProvider clock) : TimeProvider
+    {
+        private long _skipped;
+
+        public override DateTimeOffset GetUtcNow() => clock.GetUtcNow();
+
+        public override long GetTimestamp() => base.GetTimestamp() + _skipped;
+
+        public void Skip(TimeSpan time) => _skipped += (long)(time.TotalSeconds * TimestampFrequency);
     }
 }

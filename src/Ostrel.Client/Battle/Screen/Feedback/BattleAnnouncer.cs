@@ -81,7 +81,9 @@ public sealed class BattleAnnouncer : Component
         if (ship.IsLocalPlayer)
             BattleInformationDisplay.Show(
                 LineColors.Taken,
-                attackerId == ship.playerId ? "SankOneself" : "BattleInfoSinkByEnemy",
+                attackerId == ship.playerId ? "SankOneself"
+                    : attackerId == BattleManager.UnknownId ? "pveTip3"
+                    : "BattleInfoSinkByEnemy",
                 _battle.GetPlayerName(attackerId)
             );
         else if (attackerId == _battle.LocalPlayerId && !ship.isAlliance)
