@@ -60,6 +60,17 @@ public sealed class TouchTests : UiTest
     }
 
     [Fact]
+    public void An_icon_that_only_has_a_tip_leaves_the_click_to_the_card_it_lies_on()
+    {
+        Node card = Button("card", 0);
+        Button icon = Add<Box>(card, "icon", 50, 50).Node.Add<Button>();
+        Click(0, 0);
+        icon.Clicked.Add(() => _log.Add("icon"));
+        Click(0, 0);
+        Assert.Equal(["card", "icon"], _log);
+    }
+
+    [Fact]
     public void A_button_that_opened_another_screen_looks_normal_when_it_shows_again()
     {
         Node node = Button("a", 0);

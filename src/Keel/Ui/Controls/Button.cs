@@ -113,6 +113,9 @@ public sealed class Button : Component
 
     public ButtonState State => _state;
 
+    /// <summary>The button that this one lies on, or null.</summary>
+    public Button? Outer => Node.Parent?.GetAbove<Button>();
+
     /// <summary>Shows a state's look without changing what the button does.</summary>
     public void SetState(ButtonState state, bool atOnce = false)
     {
@@ -133,11 +136,19 @@ public sealed class Button : Component
         ShowColor();
     }
 
-    /// <summary>Does what a click does. A disabled button looks as it does at rest, and takes no clicks.</summary>
+    /// <summary>
+    /// Does what a click does. A disabled button looks as it does at rest, and takes no clicks. One without handlers, such as
+    /// an icon that only has a tip, leaves the click to the button around it.
+    /// </summary>
     public void Click()
     {
         if (_isOff || !Enabled)
             return;
+        if (Clicked.Count == 0 && Outer is { } outside)
+        {
+            outside.Click();
+            return;
+        }
         if (Engine.Ui.ClickSound.Length > 0)
             Engine.Sound.Play(Engine.Ui.ClickSound);
         Ui ui = Engine.Ui;

@@ -18,5 +18,13 @@ public sealed class RewardedShip : Component
             PreviewShipView.Open(ship)?.EnableBackToShop(from is MainUIMenu.Main or MainUIMenu.PreviewShip ? null : from);
     }
 
-    protected override void OnCreated() => Node.Need<Button>().Clicked.Add(() => Preview(Node.Get<TipsShowInfo>()?.item));
+    protected override void OnCreated() => Node.Need<Button>().Clicked.Add(OnClicked);
+
+    private void OnClicked()
+    {
+        if (Node.Get<TipsShowInfo>()?.item is { IsShip: true } ship)
+            Preview(ship);
+        else
+            Node.Need<Button>().Outer?.Click();
+    }
 }
