@@ -1,6 +1,7 @@
 using Keel;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
+using Ostrel.Server.Captains;
 
 namespace Ostrel.Client.Tests.Ships;
 
@@ -69,6 +70,20 @@ public sealed class ArchivesTests : IDisposable
         ArchivesSceneControl archives = Open(id);
         _port.Game.PlayUntil(() => archives.Summary.Id.Text == id.ToString());
         Assert.False(archives.Kinds.Node.Active || archives.Summary.ChangePlayerButton.Active);
+    }
+
+    [Fact]
+    public void The_summary_shows_battles_also_when_a_season_has_just_begun()
+    {
+        using ComputerCaptains captains = _port.Game.OnServer(player => player.World.Get<ComputerCaptains>());
+        captains.SignOn();
+        _port.Game.PlayUntil(() => captains.Ready.IsCompleted);
+        long left = UserData.Instance.SeasonInfo!.Season!.EndAt - OnlineManager.ServerNowTimestamp;
+        _port.Game.Pass(TimeSpan.FromMilliseconds(left) + TimeSpan.FromMinutes(1));
+        long ranked = captains.All[^1].Id;
+        SummaryPanel summary = Open(ranked).Summary;
+        _port.Game.PlayUntil(() => summary.Id.Text == $"{ranked}");
+        Assert.NotEqual("0", summary.Figures.CombatEvent.Text);
     }
 
     [Fact]

@@ -45,8 +45,9 @@ public sealed class SummaryPanel : Component
                     return;
                 _file = file;
                 ShowProfile(file.PlayerInfo);
-                // A player without a league battle would meet a page of zeros.
-                Periods.Current = hasLeagues && RecordOf(BattleDataType.CurrentSeason).Battles > 0 ? 0 : s_pages.Length - 1;
+                // Nobody shall meet a page of zeros, such as that of a season that has just begun.
+                int fought = Array.FindIndex(s_pages, page => RecordOf(page).Battles > 0);
+                Periods.Current = hasLeagues && fought >= 0 ? fought : s_pages.Length - 1;
                 ShowPage();
             }
         );
