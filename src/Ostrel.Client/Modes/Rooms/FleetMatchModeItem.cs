@@ -29,8 +29,8 @@ public sealed class FleetMatchModeItem : Component
     {
         string number = InputRoomId.Text.Trim();
         if (number.Length == 0)
-            return;
-        if (!ulong.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out ulong id))
+            InputRoomId.Focus();
+        else if (!ulong.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out ulong id))
             GameUtil.Infor("room_number_wrong");
         else
             Room.Join(id);

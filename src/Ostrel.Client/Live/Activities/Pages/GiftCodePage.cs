@@ -15,7 +15,10 @@ public sealed class GiftCodePage : ActivityPage
     {
         string code = Code.Text.Trim();
         if (code.Length == 0)
+        {
+            Code.Focus();
             return;
+        }
         Redeem.Send(answered =>
             Commands.Player.ExchangeCode.Ask(
                 code,

@@ -40,7 +40,10 @@ public sealed class InvitePage : ActivityPage
     {
         string code = Code.Text.Trim();
         if (code.Length == 0)
+        {
+            Code.Focus();
             return;
+        }
         Redeem.Send(answered =>
             Commands.Player.InviteCode.Ask(
                 new InviteCodeRequest { Code = code },
