@@ -96,6 +96,8 @@ public sealed partial class PlayedGame
 
     public void SetItem(string item, long count)
     {
+        // After a refusal the client asks how things stand: an answer from before would come last.
+        PlayUntil(() => !OnlineManager.ServiceConnection.IsAwaitingReply, "the last reply");
         OnServer(player => player.Items.Set(item, count, ItemChangedReason.ReasonBuyGood));
         PlayUntil(() => UserData.Instance.GetItem(item) == count);
     }
