@@ -27,7 +27,7 @@ public sealed class CrateOpening : Component
     /// <param name="seen">Runs when the player has closed that.</param>
     public static void Present(Item crate, IEnumerable<PlayerItem> contents, Action seen)
     {
-        List<PlayerItem> items = Sum(contents);
+        List<PlayerItem> items = contents.Merge();
         PromptQueue
             .OfScene()
             .Add(() =>
@@ -44,25 +44,11 @@ public sealed class CrateOpening : Component
     /// <param name="seen">Runs when the player has closed the last panel.</param>
     public static void ShowContents(IEnumerable<PlayerItem> contents, string source, Action seen)
     {
-        List<PlayerItem> items = Sum(contents),
+        List<PlayerItem> items = contents.Merge(),
             others = items.FindAll(item => item.Id != ItemId.Gold);
         GameUtil.ShowItemsPanel(items.FindAll(item => item.Id == ItemId.Gold), source, callback: others.Count == 0 ? seen : null);
         GameUtil.ShowItemsPanel(others, source, callback: seen);
     }
-
-    /// <summary>A hundred crates give a hundred entries, but only a few different things.</summary>
-    private static List<PlayerItem> Sum(IEnumerable<PlayerItem> items) =>
-        [
-            .. items
-                .GroupBy(item => (item.Id, item.Duration, item.IsReplacedSilver))
-                .Select(same => new PlayerItem
-                {
-                    Id = same.Key.Id,
-                    Duration = same.Key.Duration,
-                    IsReplacedSilver = same.Key.IsReplacedSilver,
-                    Value = same.Sum(item => item.Value),
-                }),
-        ];
 
     private void Play(Item crate, List<PlayerItem> items)
     {

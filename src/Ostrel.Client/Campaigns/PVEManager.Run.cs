@@ -22,6 +22,11 @@ public sealed partial class PVEManager
         Unknown,
     }
 
+    /// <summary>
+    /// Of a battle, which the server has not answered yet: the link may stay away until the player has to log in again, or he closes the game.
+    /// </summary>
+    private static KeptMessage<CommitCampaignBattleRequest> LeftResult => new("CampaignResult");
+
     /// <summary>The battle that is selected or being played; -1 for none.</summary>
     public long CurrentBattleId { get; set; } = -1;
 

@@ -78,6 +78,20 @@ public static class ClientExtensions
             );
     }
 
+    /// <summary>Copies with one entry for each kind: a hundred crates give a hundred entries, but only a few different things.</summary>
+    public static List<PlayerItem> Merge(this IEnumerable<PlayerItem> items) =>
+        [
+            .. items
+                .GroupBy(item => (item.Id, item.Duration, item.IsReplacedSilver))
+                .Select(same => new PlayerItem
+                {
+                    Id = same.Key.Id,
+                    Duration = same.Key.Duration,
+                    IsReplacedSilver = same.Key.IsReplacedSilver,
+                    Value = same.Sum(item => item.Value),
+                }),
+        ];
+
     /// <summary>The gold that a ship gives back.</summary>
     /// <param name="rate">The share of its price.</param>
     public static PlayerItem ExchangeToGold(this ShipProto ship, double rate)

@@ -28,6 +28,7 @@ public sealed partial class OnlineManager
     {
         if (s_shared.Value is not { } online)
             return;
+        UnseenGains.Remember(online.ServiceClientConnection.Awaited);
         online.LoginSuccess = false;
         online._attempt?.Cancel();
         online.ServiceClientConnection.Closed();
@@ -126,7 +127,7 @@ public sealed partial class OnlineManager
                 if (!LoginSuccess)
                     UserData.Clear();
                 return LoginSuccess;
-            case RecheckSessionResponse { Success: true } back when IsReadable(() => UserData.Instance.Refresh(back)):
+            case RecheckSessionResponse { Success: true } back when IsReadable(() => Refresh(back)):
                 ServiceClientConnection.RepeatsCalls = back.State?.RepeatsReplies == true;
                 TellScreens(UserData.Instance.GetCurrentPlayerVipLevel() > vipLevel);
                 foreach (Feature feature in Feature.All)
@@ -148,6 +149,16 @@ public sealed partial class OnlineManager
     {
         SystemConfigManager.Instance.Config = Protobuf.Deserialize<SystemConfig>(login.SystemConfig);
         UserData.Instance.Fill(login);
+        UnseenGains.Instance.Compare();
+    }
+
+    private void Refresh(RecheckSessionResponse back)
+    {
+        // A server that was restarted will not answer what it was asked before.
+        if (back.State?.RepeatsReplies != true)
+            UnseenGains.Remember(ServiceClientConnection.Awaited);
+        UserData.Instance.Refresh(back);
+        UnseenGains.Instance.Compare();
     }
 
     private static bool IsReadable(Action take)

@@ -7,6 +7,8 @@ namespace Ostrel.Client.Tests;
 /// <remarks>This part looks at the screen and presses what is on it.</remarks>
 public sealed partial class PlayedGame
 {
+    private const int MostPrompts = 20;
+
     public Node Root => Engine.Scenes.Find(UiRoot.Name)!;
 
     /// <summary>What the player sees in port, in a battle or on the way there.</summary>
@@ -52,6 +54,20 @@ public sealed partial class PlayedGame
     {
         Vector2 middle = button.Node.GetAbove<Screen>()!.ToWindow(button.Node.Need<Widget>().RectIn(null).Center);
         return Engine.Ui.Pointers.Find(middle)?.Node == button.Node;
+    }
+
+    /// <summary>Closes what the player is shown one after the other, such as rewards.</summary>
+    /// <param name="shown">Runs before the first and after each.</param>
+    public void ClosePrompts(Action? shown = null)
+    {
+        shown?.Invoke();
+        for (int prompt = 0; prompt < MostPrompts && PromptQueue.OfScene().IsBusy; prompt++)
+        {
+            Engine.Input.Update([], keysDown: [Key.Escape]);
+            Engine.Input.Update([]);
+            Play(seconds: 1, frameLength: 0.05);
+            shown?.Invoke();
+        }
     }
 
     /// <summary>Waits for the line of a key that goes by itself.</summary>

@@ -171,7 +171,7 @@ public sealed class CrateMishapTests
         )
     );
 
-    public static TheoryData<string, Mishap> Cases => s_table.Cases();
+    public static TheoryData<string, Mishap> Cases => s_table.Cases(("Player.ExchangeCode", Mishap.Closed));
 
     [Theory]
     [MemberData(nameof(Cases))]

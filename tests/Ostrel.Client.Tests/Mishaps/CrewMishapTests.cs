@@ -39,7 +39,7 @@ public sealed class CrewMishapTests
         )
         {
             // The ship is equipped once the answer is there.
-            Except = [Mishap.BackTooLate, Mishap.Restarted],
+            Except = [Mishap.BackTooLate, Mishap.Closed, Mishap.Restarted],
         },
         new Trial(
             "Sailor.SailorRecover",

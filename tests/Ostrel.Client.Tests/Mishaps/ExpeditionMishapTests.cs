@@ -1,3 +1,4 @@
+using Ostrel.Client.Hub;
 using Ostrel.Server.Expeditions;
 using Ostrel.Server.Players;
 
@@ -62,6 +63,8 @@ public sealed class ExpeditionMishapTests
     private static void Open(PlayedPort port)
     {
         port.SetItem("experience", port.Game.World.Get<Ranks>().ExperienceOf(10));
+        port.Game.Shown<UpgradeAwardsPanel>();
+        port.Game.ClosePrompts();
         MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.ExpeditionPanel);
         port.Game.PlayUntil(() => port.Shows("ExpeditionItem1/Join"));
         port.Game.AwaitServer();

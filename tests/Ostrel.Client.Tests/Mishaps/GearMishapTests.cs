@@ -100,7 +100,7 @@ public sealed class GearMishapTests
         ),
         new Trial("Player.Exchange supply", static port => OpenSupplies(port, held: 0), static port => port.Click("SupplyPanel/Info/Buy"))
         {
-            Except = [Mishap.BackTooLate, Mishap.Restarted],
+            Except = [Mishap.BackTooLate, Mishap.Closed, Mishap.Restarted],
         }
     );
 

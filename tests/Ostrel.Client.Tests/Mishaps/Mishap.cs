@@ -15,6 +15,9 @@ public enum Mishap
     /// <summary>The server has done it, and the link stays away until the player has to log in again.</summary>
     BackTooLate,
 
+    /// <summary>The server has done it, but the player closes the game before the answer has arrived, and starts it again.</summary>
+    Closed,
+
     /// <summary>The server has done it, but restarts before the answer has arrived, as for an update.</summary>
     Restarted,
 

@@ -18,7 +18,7 @@ public sealed class PaintMishapTests
             }
         )
         {
-            Except = [Mishap.BackTooLate, Mishap.Restarted],
+            Except = [Mishap.BackTooLate, Mishap.Closed, Mishap.Restarted],
         },
         new Trial(
             "Player.SetShipConsuemDecoration",

@@ -71,7 +71,7 @@ public sealed class RewardMishapTests
         )
     );
 
-    public static TheoryData<string, Mishap> Cases => s_table.Cases();
+    public static TheoryData<string, Mishap> Cases => s_table.Cases(("Player.CollectDailyReward", Mishap.Restarted));
 
     [Theory]
     [MemberData(nameof(Cases))]

@@ -84,7 +84,8 @@ public sealed class SeasonMishapTests
         port.Click("MainSceneButtons/SeasonTicket");
         port.Click("Cards/Buy/Go");
         port.Game.Press<ShopGoodsBuyComfirmView>("Yes");
-        port.Game.Press<ShowItemsFormBoxControl>("Ok");
+        port.Game.Shown<ShowItemsFormBoxControl>();
+        port.Game.ClosePrompts();
         port.Click("Cards/Open");
         port.Game.Shown<SeasonTicketPanel>();
     }

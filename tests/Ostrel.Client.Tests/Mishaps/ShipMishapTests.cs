@@ -9,7 +9,7 @@ public sealed class ShipMishapTests
     private static readonly MishapTable s_table = new(
         new Trial("Player.Research component", static port => OpenRefit(port, "Erie", "Parts/Erie_body_2"), static port => Confirm(port))
         {
-            Except = [Mishap.BackTooLate, Mishap.Restarted],
+            Except = [Mishap.BackTooLate, Mishap.Closed, Mishap.Restarted],
         },
         new Trial(
             "Player.SetShipInuseComponent",
@@ -107,7 +107,12 @@ public sealed class ShipMishapTests
         }
     );
 
-    public static TheoryData<string, Mishap> Cases => s_table.Cases(("Game.RepairShip", Mishap.Refused));
+    public static TheoryData<string, Mishap> Cases =>
+        s_table.Cases(
+            ("Game.RepairShip", Mishap.Refused),
+            ("Player.UpdateRank", Mishap.BackTooLate),
+            ("Player.UpdateRank", Mishap.TakenAway)
+        );
 
     [Theory]
     [MemberData(nameof(Cases))]

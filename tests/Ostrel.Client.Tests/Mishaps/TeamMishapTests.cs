@@ -64,7 +64,7 @@ public sealed class TeamMishapTests
     private static Trial Case(string command, Action<PlayedPort> open, Action<PlayedPort> act, params Mishap[] except) =>
         new(command, open, act)
         {
-            UndoneBy = [Mishap.AnswerLost, Mishap.NeverArrived, Mishap.BackTooLate, Mishap.Restarted],
+            UndoneBy = [Mishap.AnswerLost, Mishap.NeverArrived, Mishap.BackTooLate, Mishap.Closed, Mishap.Restarted],
             Except = [Mishap.TakenAway, .. except],
         };
 

@@ -4,6 +4,7 @@ using System.Text.RegularExpressions;
 using Keel;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
 using Ostrel.Server.Players;
 using Ostrel.Server.World;
@@ -19,10 +20,11 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
     /// <summary>Key of the text with which the trial has a command refused, where its reply can hold one.</summary>
     private const string Reason = Constants.MessageIntervalLimited;
 
-    private const int MostPrompts = 8;
-
     /// <summary>Seconds.</summary>
     private const int LongestChange = 10;
+
+    /// <summary>Rewards that the player sees as what they become: battles that he may fight, and experience.</summary>
+    private static readonly string[] s_usedUp = ["day_remain_pvp_energy", "experience_card"];
 
     private static readonly ConcurrentDictionary<Trial, Lazy<Outcome>> s_undisturbed = new();
 
@@ -50,10 +52,12 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
             .. faults,
             .. StateText.Differences("the server", expected.Server, outcome.Server),
             // A new login leads to the hub, and a server that was restarted knows no more what it answered.
-            .. mishap is Mishap.BackTooLate or Mishap.Restarted or Mishap.TakenAway
+            .. mishap is Mishap.BackTooLate or Mishap.Closed or Mishap.Restarted or Mishap.TakenAway
                 ? []
                 : StateText.Differences("the screen", expected.Screen, outcome.Screen),
             .. StateText.Differences("the other player's screen", expected.OtherScreen, outcome.OtherScreen),
+            // Several gains may be shown together, so only what they are matters.
+            .. expected.Rewards.Except(outcome.Rewards).Select(static reward => $"the player never sees that he got: {reward}"),
         ];
     }
 
@@ -116,6 +120,10 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
                 game.PlayUntil(game.OffersLogin, "the login");
                 game.LogIn();
                 break;
+            case Mishap.Closed:
+                game.Restart();
+                game.LogIn();
+                break;
         }
         Settle(game);
         // A change of scenes takes a while.
@@ -140,7 +148,16 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
             server.AddRange(known);
         }
         string[] otherScreen = [.. game.All.Where(any => any != game).SelectMany(Texts)];
-        return new Outcome([.. server], [.. ReadAll(game)], otherScreen, faults);
+        HashSet<string> rewards = [];
+        string[] screen = [.. ReadAll(game, rewards)];
+        if (SceneLoader.loadedSceneName == SceneLoader.Campaign)
+        {
+            // What nobody could show him there, he sees when he is back in port.
+            SceneLoader.LoadScene(SceneLoader.Main);
+            game.ReachHub();
+            ReadAll(game, rewards);
+        }
+        return new Outcome([.. server], screen, otherScreen, rewards, faults);
     }
 
     private static IEnumerable<string> Texts(PlayedGame game) =>
@@ -169,21 +186,31 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
     }
 
     /// <summary>What the player is shown, with all that waits behind it.</summary>
-    private static IEnumerable<string> ReadAll(PlayedGame game)
+    /// <param name="rewards">Gets the names of what panels of rewards show.</param>
+    private static IEnumerable<string> ReadAll(PlayedGame game, HashSet<string> rewards)
     {
         // Until wheels and crates have stopped.
         game.Play(seconds: 5, frameLength: 0.05);
         game.AwaitServer();
-        List<string> texts = [.. Texts(game)];
-        for (int prompt = 0; prompt < MostPrompts && PromptQueue.OfScene().IsBusy; prompt++)
+        List<string> texts = [];
+        game.ClosePrompts(() =>
         {
-            game.Engine.Input.Update([], keysDown: [Key.Escape]);
-            game.Engine.Input.Update([]);
-            game.Play(seconds: 1, frameLength: 0.05);
             texts.AddRange(Texts(game));
-        }
+            rewards.UnionWith(Rewards(game));
+        });
         return texts;
     }
+
+    /// <summary>Also those that a new ship has pushed aside.</summary>
+    private static IEnumerable<string> Rewards(PlayedGame game) =>
+        game.View!.AllBelow<RewardShelf>()
+            .Where(static shelf =>
+                shelf.Node.GetAbove<ShowItemsFormBoxControl>() is not null || shelf.Node.GetAbove<UpgradeAwardsPanel>() is not null
+            )
+            .SelectMany(static shelf => shelf.Node.AllBelow<Label>())
+            .Select(static label => label.Text)
+            .Where(static text => text.Count(char.IsLetter) > 1)
+            .Except(s_usedUp.Select(static item => Localized.Text(ItemManager.ItemDictionaryByKey[item].NameKey)));
 
     private static void Settle(PlayedGame game)
     {
@@ -199,7 +226,7 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
     private static partial Regex Times();
 
     /// <param name="Server">The records of all who play, as the server has them.</param>
-    private sealed record Outcome(string[] Server, string[] Screen, string[] OtherScreen, List<string> Faults);
+    private sealed record Outcome(string[] Server, string[] Screen, string[] OtherScreen, HashSet<string> Rewards, List<string> Faults);
 
     /// <summary>Makes a mishap of the next call of a command.</summary>
     private sealed class Spoiler
@@ -210,13 +237,16 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
             BodyAt = 9;
         private const byte Reply = 0x10;
 
+        /// <summary>In the number of every command that the server gives.</summary>
+        private const ushort Push = 0x80;
+
         private readonly Cable _cable;
         private readonly ServiceFile.Command _command;
         private readonly Mishap? _mishap;
         private readonly ManualResetEventSlim _held = new();
         private ushort _refusedId;
 
-        /// <summary>The server has the command. What it pushes on account of it goes down with the answer.</summary>
+        /// <summary>The server has the command. What it pushes on account of it has the answer's fate.</summary>
         private volatile bool _isGiven;
 
         public Spoiler(Cable cable, ServiceFile.Command command, Mishap? mishap)
@@ -239,8 +269,15 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
                 _refusedId = 0;
                 return Packet(id, _command.FullId, (byte)(Reply | (byte)BodyType.Protobuf), Refusal());
             }
-            if (HasStruck || BinaryPrimitives.ReadUInt16BigEndian(packet.AsSpan(CommandAt)) != _command.FullId)
-                return _isGiven && !HasStruck ? null : packet;
+            ushort command = BinaryPrimitives.ReadUInt16BigEndian(packet.AsSpan(CommandAt));
+            if (_mishap == Mishap.TakenAway && _isGiven && !HasStruck && (isReply || (command & Push) != 0))
+            {
+                HasStruck = true;
+                _held.Wait();
+                return packet;
+            }
+            if (HasStruck || command != _command.FullId)
+                return _isGiven && !HasStruck && _mishap != Mishap.TakenAway ? null : packet;
             switch (_mishap)
             {
                 case Mishap.Refused:
@@ -253,12 +290,11 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
                     HasStruck = true;
                     _cable.Cut();
                     return null;
-                case Mishap.TakenAway when isReply:
+                case Mishap.Closed when isReply:
                     HasStruck = true;
-                    _held.Wait();
-                    return packet;
-                case Mishap.AnswerLost or Mishap.BackTooLate or Mishap.Restarted or Mishap.TakenAway:
-                    _isGiven = _mishap != Mishap.TakenAway;
+                    return null;
+                case Mishap.AnswerLost or Mishap.BackTooLate or Mishap.Closed or Mishap.Restarted or Mishap.TakenAway:
+                    _isGiven = true;
                     return packet;
                 default:
                     HasStruck = true;

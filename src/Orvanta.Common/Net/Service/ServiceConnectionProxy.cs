@@ -16,7 +16,7 @@ public sealed partial class ServiceConnectionProxy(
 
     /// <summary>The calls without a reply yet.</summary>
     private readonly List<SentCall> _sent = [];
-    private int _indicatedCalls;
+    private readonly List<string> _awaited = [];
 
     public ServiceConnection? Connection { get; private set; }
 
@@ -39,6 +39,9 @@ public sealed partial class ServiceConnectionProxy(
     /// <summary>The other end owes an answer.</summary>
     public bool IsAwaitingReply => !IsStop && _sent.Exists(call => call.Link == Connection);
 
+    /// <summary>The commands for whose answers the player waits: the loading indicator tells him so.</summary>
+    public IReadOnlyCollection<string> Awaited => _awaited;
+
     /// <summary>
     /// Calls the server. Later one of the callbacks runs, unless <see cref="Closed"/> drops the call.
     /// </summary>
@@ -53,20 +56,20 @@ public sealed partial class ServiceConnectionProxy(
     public void RequestAsyncWithLoadIndicator<T>(string cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null)
     {
         screen.ShowIndicator();
-        _indicatedCalls++;
+        _awaited.Add(cmd);
         try
         {
             Request<object?>(cmd, data, Succeeded, Failed, indicator: true);
         }
         catch
         {
-            EndIndicator();
+            EndIndicator(cmd);
             throw;
         }
 
         void Succeeded(object? reply)
         {
-            EndIndicator();
+            EndIndicator(cmd);
             if (reply is null && default(T) is null)
                 Log.Console.ErrorFormat("response cmd {0} is null", cmd);
             else
@@ -75,7 +78,7 @@ public sealed partial class ServiceConnectionProxy(
 
         void Failed(Error code, object? what)
         {
-            EndIndicator();
+            EndIndicator(cmd);
             if (error is not null)
                 error(code, what);
             else
@@ -163,9 +166,9 @@ public sealed partial class ServiceConnectionProxy(
         IsConnecting = false;
         ResetConnection();
         ClearRequests();
-        if (_indicatedCalls > 0)
+        if (_awaited.Count > 0)
             screen.HideIndicator();
-        _indicatedCalls = 0;
+        _awaited.Clear();
     }
 
     /// <summary>Drops the connection; the calls that wait go out over the next one.</summary>
@@ -183,13 +186,13 @@ public sealed partial class ServiceConnectionProxy(
         Log.Console.InfoFormat("===== Clear request queue =====\n  {0}", string.Join("\n  ", _waiting.Select(call => call.Cmd)));
         foreach (WaitRequest call in _waiting)
             if (call.Indicator)
-                EndIndicator();
+                EndIndicator(call.Cmd);
         _waiting.Clear();
     }
 
-    private void EndIndicator()
+    private void EndIndicator(string cmd)
     {
-        _indicatedCalls--;
+        _awaited.Remove(cmd);
         screen.HideIndicator();
     }
 

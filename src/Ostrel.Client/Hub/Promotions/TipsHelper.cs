@@ -29,6 +29,7 @@ public sealed class TipsHelper : Component
     {
         if (GameGuideManager.IsInGuide && !GuidePanel.LeavesChoice)
             return false;
+        ShowUnseen();
         long earned = Cache.Instance.Ranks.LastOrDefault(rank => rank.Experience <= Player.PlayerExperience)?.Level ?? 0;
         if (!_isRising && earned <= Player.GetItem("rank", 1))
         {
@@ -112,10 +113,26 @@ public sealed class TipsHelper : Component
         this.Observe(PlayerTopics.VipLevelRose, ShowVipUpgrdeTips);
     }
 
+    /// <summary>A promotion among what the player has missed is celebrated with all that came.</summary>
+    private static void ShowUnseen()
+    {
+        List<PlayerItem> gains = UnseenGains.Instance.Take();
+        if (gains.RemoveAll(item => item.Id == ItemId.Rank) > 0)
+            ShowUpgradeAwards(gains, () => CheckRegularkBattle(null), Player.GetItem("rank"));
+        else
+            GameUtil.ShowItemsPanel(gains, "unanswered");
+    }
+
     private void OnRisen(UpdateRankResponse reply)
     {
         if (!this.Exists())
+        {
+            // He was taken out of the hub meanwhile.
+            UnseenGains.Instance.Add(
+                reply.Updates.SelectMany(static rank => rank.Rewards.Append(new PlayerItem { Id = ItemId.Rank, Value = 1 }))
+            );
             return;
+        }
         if (!reply.Success)
         {
             GiveUp(reply.Error, GameDataManager.ShareManager.GetLocalizedString(reply.Error));
