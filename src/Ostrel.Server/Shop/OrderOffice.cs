@@ -82,7 +82,7 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
         if (order.IsPaid)
             return;
         if (world.Clock.UnixNow - order.PlacedAt > s_orderLasts.TotalMilliseconds)
-            throw new Refusal(Constants.OrderGoodExpired);
+            throw new Refusal("shop_order_expired");
         MallGood good = _goods[order.Good];
         long due = order.Price ?? good.Price;
         if (price is { } paid && paid != due)

@@ -300,6 +300,11 @@ public sealed class PurchaseTests : IDisposable
         Shop.FirstRequestBuyGood(SixtyDiamonds);
         _game.Press<TestPaymentPanel>("Cancel");
         Shop.FirstRequestBuyGood(SixtyDiamonds);
+        _game.Shown<TestPaymentPanel>();
+        _game.Clock.Skip(TimeSpan.FromHours(2));
+        _game.Press<TestPaymentPanel>("Yes");
+        _game.Message("shop_order_expired").OkButton.Click();
+        Shop.FirstRequestBuyGood(SixtyDiamonds);
         _game.Press<TestPaymentPanel>("Yes");
         Assert.Null(_game.Find<TestPaymentPanel>());
         _game.Press<VipUpgradeTipsView>("Close");
