@@ -8,6 +8,9 @@ namespace Ostrel.Client.Hub;
 [Single(NewestWins = true)]
 public sealed class TipsHelper : Component
 {
+    /// <summary>A promotion has room for one row.</summary>
+    private const int RewardsInRow = 4;
+
     public TaskWatch Tasks = null!;
 
     private bool _isRising;
@@ -113,14 +116,14 @@ public sealed class TipsHelper : Component
         this.Observe(PlayerTopics.VipLevelRose, ShowVipUpgrdeTips);
     }
 
-    /// <summary>A promotion among what the player has missed is celebrated with all that came.</summary>
+    /// <summary>A promotion among what the player has missed is celebrated first.</summary>
     private static void ShowUnseen()
     {
         List<PlayerItem> gains = UnseenGains.Instance.Take();
-        if (gains.RemoveAll(item => item.Id == ItemId.Rank) > 0)
-            ShowUpgradeAwards(gains, () => CheckRegularkBattle(null), Player.GetItem("rank"));
-        else
-            GameUtil.ShowItemsPanel(gains, "unanswered");
+        bool isPromoted = gains.RemoveAll(item => item.Id == ItemId.Rank) > 0;
+        if (isPromoted)
+            ShowUpgradeAwards([.. gains.Take(RewardsInRow)], () => CheckRegularkBattle(null), Player.GetItem("rank"));
+        GameUtil.ShowItemsPanel([.. gains.Skip(isPromoted ? RewardsInRow : 0)], "unanswered");
     }
 
     private void OnRisen(UpdateRankResponse reply)
