@@ -11,6 +11,7 @@ public static partial class GameUtil
     public static void AddItemTips(Button button, Item itemProto, IReadOnlyList<PropertyValue>? values = null)
     {
         TipsShowInfo tips = button.Node.GetOrAdd<TipsShowInfo>();
-        (tips.item, tips.values) = (itemProto, values);
+        // A press on an icon that lies on a card chooses the card.
+        (tips.item, tips.values, tips.NeedsRest) = (itemProto, values, button.Outer is not null);
     }
 }
