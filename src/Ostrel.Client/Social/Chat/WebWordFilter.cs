@@ -33,7 +33,12 @@ public static class WebWordFilter
         queries["gamekey"] = "ostrel";
         queries["sign"] = Util.MD5(string.Concat(signed.Select(entry => $"{entry.Name}{entry.Value}")), lowercase: true);
         HTTP.RestGetAsync(
-            reply => callback(Replacement(reply.Data) ?? text),
+            reply =>
+            {
+                // Whoever has logged out meanwhile must not speak as the next player.
+                if (UserData.Instance.Info?.Id == player.Id)
+                    callback(Replacement(reply.Data) ?? text);
+            },
             $"{GameSettings.Origin(settings.WordFilter)}/game-api/DirtyWordsFilterGetV2",
             queries,
             null,
