@@ -3,10 +3,10 @@
 #include "air"
 #include "clouds"
 #include "tone"
-centroid in vec3 worldPoint;
+in vec3 worldPoint;
 centroid in vec3 worldNormal;
 // The first part says how much of the sky the hills around leave to a place.
-centroid in vec2 texturePoint;
+in vec2 texturePoint;
 centroid in vec4 vertexColor;
 
 out vec4 result;

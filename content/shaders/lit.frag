@@ -3,9 +3,9 @@
 #include "light"
 #include "surface"
 #include "tone"
-centroid in vec3 worldPoint;
+in vec3 worldPoint;
 centroid in vec3 worldNormal;
-centroid in vec2 texturePoint;
+in vec2 texturePoint;
 centroid in vec4 vertexColor;
 
 uniform vec4 tint = vec4(1.0);

@@ -2,8 +2,8 @@
 #include "frame"
 #include "tone"
 #include "noise"
-centroid in vec3 worldPoint;
-centroid in vec2 texturePoint;
+in vec3 worldPoint;
+in vec2 texturePoint;
 
 // 1 at the blast, 0 when the wave has run out.
 uniform float _BumpAmt = 1.0;

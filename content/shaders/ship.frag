@@ -5,10 +5,10 @@
 #include "light"
 #include "surface"
 #include "tone"
-centroid in vec3 worldPoint;
+in vec3 worldPoint;
 centroid in vec3 worldNormal;
-centroid in vec2 skinPoint;
-centroid in vec2 patternPoint;
+in vec2 skinPoint;
+in vec2 patternPoint;
 centroid in vec4 vertexColor;
 
 uniform vec4 tint = vec4(1.0);

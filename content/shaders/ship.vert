@@ -10,10 +10,12 @@ layout(location = 6) in vec4 placeZ;
 // Places of the pattern along the ship and up its side: 1 / length, 1 / height, and where both begin.
 uniform vec4 patternArea = vec4(0.04, 0.25, 0.5, 0.9);
 
-centroid out vec3 worldPoint;
+// Not centroid, which a software renderer gets wrong by a part of its size: far from the origin the shadows would draw the edges of
+// all triangles.
+out vec3 worldPoint;
 centroid out vec3 worldNormal;
-centroid out vec2 skinPoint;
-centroid out vec2 patternPoint;
+out vec2 skinPoint;
+out vec2 patternPoint;
 centroid out vec4 vertexColor;
 
 void main()

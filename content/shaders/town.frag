@@ -2,9 +2,9 @@
 #include "frame"
 #include "air"
 #include "tone"
-centroid in vec3 worldPoint;
+in vec3 worldPoint;
 centroid in vec3 worldNormal;
-centroid in vec2 texturePoint;
+in vec2 texturePoint;
 centroid in vec4 vertexColor;
 
 // How bright lamps and windows burn, and up to which height the lamps of the streets reach.

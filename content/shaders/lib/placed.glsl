@@ -9,9 +9,11 @@ layout(location = 6) in vec4 placeZ;
 
 uniform vec4 textureArea = vec4(1.0, 1.0, 0.0, 0.0);
 
-centroid out vec3 worldPoint;
+// Not centroid, which a software renderer gets wrong by a part of its size: far from the origin the shadows would draw the edges of
+// all triangles.
+out vec3 worldPoint;
 centroid out vec3 worldNormal;
-centroid out vec2 texturePoint;
+out vec2 texturePoint;
 centroid out vec4 vertexColor;
 
 void main()

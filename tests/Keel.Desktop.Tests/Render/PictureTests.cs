@@ -66,6 +66,18 @@ public sealed class PictureTests
                 brightest = Enumerable.Range(rim - 3, 6).Max(y => At(horizon, x, y).Length());
             Assert.True(brightest < above + 0.035f, $"Column {x}: {brightest} below a sky of {above}");
         }
+
+        // Far from the origin the sun must light a wall evenly, also where its triangles meet.
+        var far = new Vector3(1000, 0, 1000);
+        camera.LocalPosition = far + new Vector3(0, 3, 0);
+        (camera.LocalAngles, engine.Graphics.Quality) = (default, QualityLevel.Medium);
+        (sky.Hour, sky.North) = (9, 90);
+        new Node("wall") { LocalPosition = far + new Vector3(0, 0, 12), LocalAngles = new Vector3(0, 55, 0) }.Add<MeshView>(v =>
+            (v.Mesh, v.Material) = (Wall(), new Material())
+        );
+        Texture wall = Draw();
+        float[] lights = [.. Enumerable.Range(0, 60 * 60).Select(i => At(wall, 130 + i % 60, 50 + i / 60).Length())];
+        Assert.True(lights.Max() - lights.Min() < 0.05f, $"The wall is between {lights.Min()} and {lights.Max()} bright");
         Assert.Empty(log);
 
         Texture Draw()
@@ -76,6 +88,25 @@ public sealed class PictureTests
             window.Frame(0.05);
             return picture!;
         }
+    }
+
+    /// <summary>A disc of many triangles.</summary>
+    private static Mesh Wall()
+    {
+        const int Blades = 24;
+        Vector3[] rim =
+        [
+            .. Enumerable
+                .Range(0, Blades)
+                .Select(i => MathF.SinCos(MathF.Tau * i / Blades))
+                .Select(p => new Vector3(p.Sin * 8, 3 + p.Cos * 8, 0)),
+        ];
+        return new Mesh
+        {
+            Positions = [new(0, 3, 0), .. rim],
+            Normals = [.. Enumerable.Repeat(-Vector3.UnitZ, Blades + 1)],
+            Triangles = [.. Enumerable.Range(0, Blades).SelectMany(i => new[] { 0, 1 + i, 1 + (i + 1) % Blades })],
+        }.Changed();
     }
 
     private static Vector3 At(Texture picture, int x, int y)
