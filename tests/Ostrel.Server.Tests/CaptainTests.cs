@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Players;
 using Ostrel.Server.Captains;
+using Ostrel.Server.Seasons;
 
 namespace Ostrel.Server.Tests;
 
@@ -33,6 +34,7 @@ public sealed class CaptainTests : IDisposable
 
         TestPlayer player = _server.LogIn();
         Assert.Equal(100_001, player.Id);
+        Term season = _server.Server.World.Get<SeasonCalendar>().Season;
         foreach (Captain captain in captains)
         {
             PlayerFiles file = player.Call<PlayerFiles>("Player.GetPlayerFiles", captain.Id);
@@ -42,6 +44,7 @@ public sealed class CaptainTests : IDisposable
             PlayerBasicFile basic = player.Call<PlayerBasicFile>("Player.GetPlayerBasicFiles", captain.Id);
             Assert.InRange(battles, 1, 100_000);
             Assert.Equal(battles, basic.data!.Data.Max(record => record.BattleCount));
+            Assert.True(file.PlayerInfo.CreatedAt < season.Begin, "He has battles of last season, but was not in service");
         }
     }
 

@@ -1,5 +1,6 @@
 using Ostrel.Rules.Players;
 using Ostrel.Server.Fleets;
+using Ostrel.Server.Seasons;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Captains;
@@ -89,7 +90,9 @@ public sealed class ComputerCaptains(GameWorld world, ServerSettings settings) :
         info.Id = captain.Id;
         info.Name = captain.Name;
         info.Nation = captain.Nation;
-        info.CreatedAt = world.Clock.UnixNow;
+        // His battles go back to the season before this one.
+        SeasonCalendar calendar = world.Get<SeasonCalendar>();
+        info.CreatedAt = calendar.SeasonOf(Math.Max(1, calendar.Season.Id - 1)).Begin;
         player.Items.Set("rank", captain.Rank);
         player.Items.Set("experience", world.Get<Players.Ranks>().ExperienceOf(captain.Rank));
         ReadyShips ships = world.Get<ReadyShips>();
