@@ -37,9 +37,11 @@ public sealed class Arena : IDisposable
     public long LadderFuel => World.Get<MatchTables>().Modes[Ladder].Fuel;
 
     /// <summary>A player of a high rank who goes out with a ship of that type.</summary>
-    public TestPlayer Veteran(string account, string ship)
+    public TestPlayer Veteran(string account, string ship) => Promote(Server.LogIn(account), ship);
+
+    /// <summary>For who is there already. A second login would end his first link, and with it his invitations, at some time.</summary>
+    public TestPlayer Promote(TestPlayer player, string ship)
     {
-        TestPlayer player = Server.LogIn(account);
         Tools.Veteran.Promote(World, player.Id);
         Change(
             player,

@@ -187,7 +187,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void Two_carriers_form_no_team_since_a_side_takes_only_one()
     {
-        (TestPlayer anna, TestPlayer ben) = (_arena.Veteran("anna", "Langley"), _arena.Veteran("ben", "Ranger"));
+        (TestPlayer anna, TestPlayer ben) = (_arena.Promote(_anna, "Langley"), _arena.Promote(_ben, "Ranger"));
         long carrier = _arena.ShipOf(ben).Id;
         Create(anna);
         Befriend(ben.Id);
