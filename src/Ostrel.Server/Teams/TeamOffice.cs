@@ -70,6 +70,9 @@ public sealed class TeamOffice(
     /// <returns>The team as the new member sees it, its leader first.</returns>
     public TeamAcceptResponse Accept(Player player, TeamInvitation answer)
     {
+        // His first answer was lost with a link whose end the server has not noticed yet.
+        if (Of(player) is { Mate: { } known } joined && known.PlayerId == player.Id && joined.Leader.PlayerId == answer.FriendPlayerId)
+            return Welcome(player, joined, known);
         Team team = InvitationFrom(answer.FriendPlayerId, player.Id);
         if (team.Mate is not null)
             throw new Refusal(Constants.TeamMemberFull);
@@ -79,9 +82,7 @@ public sealed class TeamOffice(
             Part(player, earlier);
         Join(player, team, mate, isReady: true);
         player.Transaction.KeepsReply = false;
-        var reply = new TeamAcceptResponse { Success = true };
-        reply.members.AddRange([CardOf(player.Transaction[team.Leader.PlayerId], team), CardOf(player, team, mate)]);
-        return reply;
+        return Welcome(player, team, mate);
     }
 
     public void Refuse(Player player, long leaderId)
@@ -247,6 +248,13 @@ public sealed class TeamOffice(
             UsedShip = new ShipInfo { PlayerShipId = member.ShipId, PiShipId = member.Type.ShipProtoId },
             Status = isReady ? Ready : 0,
         };
+
+    private TeamAcceptResponse Welcome(Player player, Team team, Entrant mate)
+    {
+        var reply = new TeamAcceptResponse { Success = true };
+        reply.members.AddRange([CardOf(player.Transaction[team.Leader.PlayerId], team), CardOf(player, team, mate)]);
+        return reply;
+    }
 
     /// <param name="entrant">For who is not in the team yet.</param>
     private TeamPlayerInfo CardOf(Player player, Team team, Entrant? entrant = null)

@@ -87,6 +87,16 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Who_accepts_again_since_the_answer_was_lost_is_in_the_team()
+    {
+        Create(_anna);
+        Befriend(_ben.Id);
+        _anna.Do("Team.Invite", _ben.Id);
+        Accept(_ben);
+        Assert.Equal([_anna.Id, _ben.Id], Accept(_ben).members.Select(member => member.Id));
+    }
+
+    [Fact]
     public void A_team_that_is_not_queued_in_time_is_over()
     {
         Create(_anna);
