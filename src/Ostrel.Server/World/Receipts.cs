@@ -32,8 +32,9 @@ internal sealed class Receipts(GameWorld world)
         if (!_clients.TryGetValue(playerId, out Client? client))
         {
             Open(playerId);
-            client = _clients[playerId];
-            client.Forgotten.UnionWith(lostCalls);
+            _clients[playerId].Forgotten.UnionWith(lostCalls);
+            // Also to who has lost no call: it tells him that the server has forgotten what is not saved, such as his team.
+            return false;
         }
         client.Forgotten.IntersectWith(lostCalls);
         if (client.Forgotten.Count > 0)
