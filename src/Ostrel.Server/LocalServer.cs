@@ -19,10 +19,11 @@ public sealed class LocalServer : IDisposable
     private LocalServer(ServerSettings settings, Stack<Action> endings)
     {
         _endings = endings;
-        var store = new GameStore(settings.Database, settings.Time);
-        endings.Push(store.Dispose);
         var tables = new GameTables(settings.Tables);
         endings.Push(tables.Dispose);
+        // It closes before the tables, and waits for a transaction that still reads them.
+        var store = new GameStore(settings.Database, settings.Time);
+        endings.Push(store.Dispose);
         var clock = new ZonedClock(settings.Time) { Zone = settings.TimeZone ?? SavedZone.ReadOrChoose(store, settings.Time) };
         World = new GameWorld(settings, store, tables, clock);
 

@@ -90,6 +90,20 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
+    public async Task A_server_that_closes_finishes_the_transaction_that_runs()
+    {
+        GameWorld closing = _server.Server.World;
+        Task? end = null;
+        closing.Do(_ =>
+        {
+            end = Task.Run(_server.Server.Dispose);
+            Assert.False(SpinWait.SpinUntil(() => end.IsCompleted, 500));
+            return closing.Tables.Read("SelectTasks", static row => row.GetInt("id"));
+        });
+        await end!;
+    }
+
+    [Fact]
     public void A_sound_copy_gives_way_only_to_a_sound_one_and_the_older_is_kept_for_a_day()
     {
         AwaitCopy();
