@@ -13,8 +13,8 @@ public sealed class KilledServerTests : IDisposable
     public void Nothing_acknowledged_is_lost_when_the_server_is_killed()
     {
         long equipped;
-        int port = QuietPort.Take();
-        using (ServerProcess server = Start("--services", $"{port}"))
+        using var port = new QuietPort();
+        using (ServerProcess server = Start("--services", $"{port.Number}"))
         {
             using var player = new TestPlayer(server.Address, "survivor");
             equipped = player.Ships[^1].Id;
@@ -24,7 +24,7 @@ public sealed class KilledServerTests : IDisposable
         {
             using var player = new TestPlayer(server.Address, "survivor");
             Assert.Equal(equipped, WireMessage.Decode<PlayerInfo>(player.State.PlayerInfo).PlayerShipId);
-            Assert.Equal(port, player.Place.Port);
+            Assert.Equal(port.Number, player.Place.Port);
         }
     }
 

@@ -130,7 +130,8 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void A_lost_link_is_taken_up_again_even_after_a_restart_of_the_server()
     {
-        using var server = new TestServer(static settings => settings with { ServicePort = QuietPort.Take() });
+        using var port = new QuietPort();
+        using var server = new TestServer(settings => settings with { ServicePort = port.Number });
         TestPlayer player = server.LogIn();
         server.Restart();
         player.Connect();

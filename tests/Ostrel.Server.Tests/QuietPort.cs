@@ -3,30 +3,49 @@ using System.Net.Sockets;
 
 namespace Ostrel.Server.Tests;
 
-/// <summary>Ports for servers that must find them free again after a restart: the system gives those above to whoever asks for any.</summary>
-public static class QuietPort
+/// <summary>
+/// A free port for a server that must find it free again after a restart. No other test gets it until it is disposed, in this process or in
+/// one beside it. It is none of those that the system gives to whoever asks for any.
+/// </summary>
+public sealed class QuietPort : IDisposable
 {
     private const int First = 10_000,
         Count = 22_000;
 
+    /// <summary>No server listens here: whoever does has claimed the port, also while his server is down.</summary>
+    private static readonly IPAddress s_claims = IPAddress.Parse("127.0.0.3");
+
     private static int s_last = Random.Shared.Next(Count);
 
-    /// <summary>A free one that no other test of this process gets.</summary>
-    public static int Take()
+    private readonly TcpListener _claim;
+
+    public QuietPort()
     {
-        while (true)
+        do
         {
-            int port = First + (Interlocked.Increment(ref s_last) % Count);
-            using var probe = new TcpListener(IPAddress.Loopback, port);
-            try
-            {
-                probe.Start();
-                return port;
-            }
-            catch (SocketException)
-            {
-                // Somebody has it.
-            }
+            Number = First + (Interlocked.Increment(ref s_last) % Count);
+            _claim = new TcpListener(s_claims, Number);
+        } while (!IsFree());
+    }
+
+    public int Number { get; }
+
+    public void Dispose() => _claim.Dispose();
+
+    private bool IsFree()
+    {
+        using var probe = new TcpListener(IPAddress.Loopback, Number);
+        try
+        {
+            _claim.Start();
+            probe.Start();
+            return true;
+        }
+        catch (SocketException)
+        {
+            // Somebody has it.
+            _claim.Dispose();
+            return false;
         }
     }
 }

@@ -118,7 +118,9 @@ public sealed class LinkTests : IDisposable
         _game.Logged.ExpectLostLink();
         _game.EndServer();
         string database = Path.Combine(Folders.Data, "alone.sqlite3");
-        string[] ports = ["--http", $"{QuietPort.Take()}", "--services", $"{QuietPort.Take()}"];
+        using QuietPort web = new(),
+            services = new();
+        string[] ports = ["--http", $"{web.Number}", "--services", $"{services.Number}"];
         long supplies;
         using (var server = new ServerProcess(database, Folders.Config, ports))
         {
@@ -129,9 +131,9 @@ public sealed class LinkTests : IDisposable
             Assert.True(_game.Call<SimpleResponse>("Player.Exchange", purchase).Success);
         }
         _game.PlayUntil(() => ShowsLoss);
-        Pass(Math.Min(secondsAway, 36));
+        Pass(Math.Min(secondsAway, 30));
         Assert.True(ShowsLoss);
-        Pass(secondsAway - 36);
+        Pass(secondsAway - 30);
 
         using (new ServerProcess(database, Folders.Config, ports))
         {

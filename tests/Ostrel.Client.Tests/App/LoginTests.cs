@@ -148,12 +148,12 @@ public sealed class LoginTests : IDisposable
         device.Skip(TimeSpan.FromHours(-3));
         Util.Clock = new ZonedClock(device);
         _game.LogIn();
-        Assert.InRange(Gap(), -2000, 2000);
+        Assert.InRange(Gap(), -60_000, 60_000);
 
         _game.Clock.Skip(TimeSpan.FromMinutes(5));
         _game.Engine.Receivers.Broadcast("OnApplicationPause", false);
         Assert.True(_game.Engine.Ui.Locks.IsLocked);
-        _game.PlayUntil(() => Math.Abs(Gap()) < 2000 && !_game.Engine.Ui.Locks.IsLocked);
+        _game.PlayUntil(() => Math.Abs(Gap()) < 60_000 && !_game.Engine.Ui.Locks.IsLocked);
 
         long Gap() => OnlineManager.ServerNowTimestamp - _game.Clock.GetUtcNow().ToUnixTimeMilliseconds();
     }

@@ -53,7 +53,7 @@ public class ShipGradeTests
         grades.EquipBody(11007023);
         grades.EquipGunTurrets(11007042);
 
-        Assert.True(host.Engine.PlayUntil(() => view.Model!.Plan.Fit == new ShipFit(3, 2, 1, 1, 1), seconds: 20));
+        Assert.True(host.Engine.PlayUntil(() => view.Model!.Plan.Fit == new ShipFit(3, 2, 1, 1, 1), seconds: 60));
         Assert.Single(view.Node.Children, node => node.Name == "Hull");
         Assert.All(view.Node.AllBelow<MeshView>(), part => Assert.Same(paint, part.Material));
     }

@@ -293,7 +293,7 @@ public sealed class ChartTests : IDisposable
 
         _port.Change("Mahan", ship => ship.ExpeditionId = 1);
         Assert.Equal(("Omaha", null), Chosen(Restored()));
-        _port.Change("Omaha", ship => ship.UnlockAt = Util.Clock.UnixNow + 60_000);
+        _port.Change("Omaha", ship => ship.UnlockAt = Util.Clock.UnixNow + Constants.HourMilliSeconds);
         Assert.DoesNotContain(Restored().GetShipsForSelect(), ship => NameOf(ship) is "Mahan" or "Omaha");
         Assert.Equal(1, GameTables.Catalogue.ShipsById[Restored().Flagship!.PiShipId].Stars);
 

@@ -56,14 +56,14 @@ public sealed class ExpeditionScreenTests : IDisposable
     [Fact]
     public void An_expedition_that_ends_while_it_is_watched_shows_its_button_or_its_tabs_dot()
     {
-        long end = OnlineManager.ServerNowTimestamp + 20_000;
+        long end = OnlineManager.ServerNowTimestamp + Constants.HourMilliSeconds;
         Game.OnServer(player =>
             player.Get<Voyages>().Running.AddRange(new[] { 1, 5 }.Select(id => new Voyage(id, [], 0, 0, false) { EndTime = end }))
         );
         ExpeditionManager.Instance.InitPlayerExpeditions();
         Game.PlayUntil(() => _port.Shows("ExpeditionItem0/Finish"));
         Assert.False(_port.Shows("NorthernConvoy/Tips"));
-        Game.Clock.Skip(TimeSpan.FromSeconds(21));
+        Game.Clock.Skip(TimeSpan.FromHours(1.1));
         Game.Play(1.5);
         Assert.True(_port.Shows("ExpeditionItem0/Collect") && _port.Shows("NorthernConvoy/Tips"));
         Assert.False(_port.Shows("IslandPatrol/Tips"));
@@ -94,11 +94,11 @@ public sealed class ExpeditionScreenTests : IDisposable
     [Fact]
     public void Nobody_is_asked_to_pay_for_the_end_of_an_expedition_that_is_over()
     {
-        long end = OnlineManager.ServerNowTimestamp + 60_000;
+        long end = OnlineManager.ServerNowTimestamp + Constants.HourMilliSeconds;
         Game.OnServer(player => player.Get<Voyages>().Running.Add(new Voyage(1, [], 0, 0, false) { EndTime = end }));
         ExpeditionManager.Instance.InitPlayerExpeditions();
         _port.Click("ExpeditionItem0/Finish");
-        Game.Clock.Skip(TimeSpan.FromMinutes(2));
+        Game.Clock.Skip(TimeSpan.FromHours(1.1));
         Game.Press<FinishExpeditionPanel>("Confirm");
         Game.Message(Constants.ExpeditionFinished).OkButton.Click();
         Game.PlayUntil(() => Game.Find<FinishExpeditionPanel>() is null);

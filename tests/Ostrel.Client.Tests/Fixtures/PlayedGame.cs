@@ -31,9 +31,8 @@ public sealed partial class PlayedGame : IDisposable
     private Scope _scope;
     private Engine _engine;
 
-    /// <param name="random">The server's.</param>
-    public PlayedGame(Random? random = null)
-        : this(new SharedWorld(random)) { }
+    public PlayedGame()
+        : this(new SharedWorld()) { }
 
     private PlayedGame(SharedWorld world)
     {
@@ -240,7 +239,9 @@ public sealed partial class PlayedGame : IDisposable
         Service.CommonService = BuiltTables.Commands;
         Util.Clock = new ZonedClock(Clock);
         GameSettings.Current = new GameSettings { Gate = Server!.Address };
-        _engine = new Engine();
+        // Other players draw other names.
+        Util.Random = new Random(_world.Games.IndexOf(this));
+        _engine = new Engine { Random = Util.Random };
         _engine.Assets.MayCollect = false;
         Logged.Watch(_engine);
         _engine.Preferences = new Preferences(_engine.Log, Path.Combine(_folder, "preferences.json"));

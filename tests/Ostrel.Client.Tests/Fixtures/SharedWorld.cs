@@ -8,15 +8,15 @@ namespace Ostrel.Client.Tests;
 internal sealed class SharedWorld : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("ostrel-server-").FullName;
-    private readonly int _httpPort = QuietPort.Take(),
-        _servicePort = QuietPort.Take(),
-        _relayPort = QuietPort.Take();
-    private readonly Random _random;
+    private readonly QuietPort _httpPort = new(),
+        _servicePort = new(),
+        _relayPort = new();
 
-    /// <param name="random">The server's.</param>
-    public SharedWorld(Random? random = null)
+    /// <summary>What the server draws must not differ from run to run.</summary>
+    private readonly Random _random = new(1);
+
+    public SharedWorld()
     {
-        _random = random ?? Random.Shared;
         // What either end logs when the other closes the socket first, as it does when a game ends.
         Logged.Expect("receive failed", "send failed", "writer packet error", "faild io exception", "no more connected");
         StartServer();
@@ -34,9 +34,9 @@ internal sealed class SharedWorld : IDisposable
         Server = LocalServer.Start(
             new ServerSettings
             {
-                HttpPort = _httpPort,
-                ServicePort = _servicePort,
-                RelayPort = _relayPort,
+                HttpPort = _httpPort.Number,
+                ServicePort = _servicePort.Number,
+                RelayPort = _relayPort.Number,
                 Database = Path.Combine(_folder, "server.sqlite3"),
                 Tables = BuiltTables.Folder,
                 Time = Clock,
@@ -55,6 +55,8 @@ internal sealed class SharedWorld : IDisposable
     public void Dispose()
     {
         EndServer();
+        foreach (QuietPort port in new[] { _httpPort, _servicePort, _relayPort })
+            port.Dispose();
         Directory.Delete(_folder, recursive: true);
         Logged.Dispose();
     }

@@ -101,7 +101,7 @@ public sealed class BattleEntryTests : IDisposable
         Refused("ladder", "Albany", "ShipInExpedition");
         _port.Change("Albany", ship => ship.RepairGold = 1);
         Refused("ladder", "Albany", "ShipNeedRepair");
-        _port.Change("Albany", ship => ship.UnlockAt = OnlineManager.ServerNowTimestamp + 60_000);
+        _port.Change("Albany", ship => ship.UnlockAt = OnlineManager.ServerNowTimestamp + Constants.HourMilliSeconds);
         Refused("simulation", "Albany", "ShipInBattleTips");
         Assert.False(BattleEntry.IsShipaVailable(TypeOf("Midway")) || BattleEntry.IsShipaVailable(TypeOf("Fubuki")));
         Assert.True(BattleEntry.IsShipaVailable(TypeOf("Yamato")));

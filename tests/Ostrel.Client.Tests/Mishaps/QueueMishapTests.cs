@@ -12,16 +12,13 @@ public sealed class QueueMishapTests
     private const int LowestRank = 14;
 
     private static readonly MishapTable s_table = new(
-        new Trial("Game.Queue", static port => port.Meet(), static port => port.Click("StartButton/Start")),
-        new Trial("Player.EnterScene", static port => port.Meet(), static port => port.Click("StartButton/Start"))
-        {
-            Except = [Mishap.Refused],
-        },
+        new Trial("Game.Queue", MeetOpponent, static port => port.Click("StartButton/Start")),
+        new Trial("Player.EnterScene", MeetOpponent, static port => port.Click("StartButton/Start")) { Except = [Mishap.Refused] },
         new Trial(
             "Game.Dequeue",
             static port =>
             {
-                port.Meet();
+                MeetOpponent(port);
                 port.Click("StartButton/Start");
                 port.Game.PlayUntil(() => port.Game.Engine.Singles.Get<BattleLoadingScene>() is not null);
             },
@@ -66,6 +63,13 @@ public sealed class QueueMishapTests
     [MemberData(nameof(Cases))]
     public void The_player_gets_into_battle_or_back_to_port(string command, Mishap mishap) => s_table.Play(command, mishap);
 
+    /// <summary>He is in port and might come, so whoever queues waits for him: as long as the clock stands still.</summary>
+    private static void MeetOpponent(PlayedPort port)
+    {
+        port.Meet();
+        port.Game.Clock.Stop();
+    }
+
     private static void OpenRooms(PlayedPort port)
     {
         port.Meet(
@@ -83,5 +87,7 @@ public sealed class QueueMishapTests
         );
         port.AsMate(static _ => MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.FleetMatchPanel));
         MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.FleetMatchPanel);
+        // The server takes whoever has not asked for his room for a while out of it.
+        port.Game.Clock.Stop();
     }
 }

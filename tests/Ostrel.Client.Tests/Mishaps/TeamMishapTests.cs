@@ -44,11 +44,12 @@ public sealed class TeamMishapTests
             static port =>
             {
                 Open(port);
-                // Somebody else in port might come, so they wait.
+                // Somebody else in port might come, so they wait, as long as the clock stands still.
                 port.Meet();
                 port.ClickRow("TeamPanel", "Invite");
                 port.AsMate(static mate => mate.Press<TeamMessage>("Accept"));
                 port.Game.PlayUntil(() => TeamManager.Instance is { Mate: not null, IsReady: true });
+                port.Game.Clock.Stop();
             },
             static port => port.Click("TeamPanel/Start")
         )

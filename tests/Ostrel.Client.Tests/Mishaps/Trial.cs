@@ -20,9 +20,6 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
     /// <summary>Key of the text with which the trial has a command refused, where its reply can hold one.</summary>
     private const string Reason = Constants.MessageIntervalLimited;
 
-    /// <summary>Seconds.</summary>
-    private const int LongestChange = 10;
-
     /// <summary>Rewards that the player sees as what they become: battles that he may fight, and experience.</summary>
     private static readonly string[] s_usedUp = ["day_remain_pvp_energy", "experience_card"];
 
@@ -63,8 +60,7 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
 
     private Outcome Run(Mishap? mishap)
     {
-        // What the player draws must not depend on chance.
-        var game = new PlayedGame(new Random(1));
+        var game = new PlayedGame();
         Timeout.Lasting = new Timeout(game.Clock);
         using var port = new PlayedPort(game, byCable: true);
         game.Logged.ExpectLostLink();
@@ -126,11 +122,9 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
                 break;
         }
         Settle(game);
-        // A change of scenes takes a while.
-        for (int second = 0; second < LongestChange && game.Engine.Ui.Locks.IsLocked; second++)
-            game.Play(seconds: 1);
-        if (game.Engine.Ui.Locks.IsLocked)
-            faults.Add("the screen takes no clicks any more");
+        // A change of scenes takes a while, and brings news of its own.
+        game.PlayUntil(() => !game.Engine.Ui.Locks.IsLocked, "a screen that takes clicks");
+        Settle(game);
         long[] everybody = [.. game.All.Select(static any => any.PlayerId)];
         List<string> server = [];
         foreach (PlayedGame any in game.All)
@@ -147,9 +141,10 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
             );
             server.AddRange(known);
         }
-        string[] otherScreen = [.. game.All.Where(any => any != game).SelectMany(Texts)];
         HashSet<string> rewards = [];
         string[] screen = [.. ReadAll(game, rewards)];
+        // By now his game has asked again for what no push tells it, such as who is in his room.
+        string[] otherScreen = [.. game.All.Where(any => any != game).SelectMany(Texts)];
         if (SceneLoader.loadedSceneName == SceneLoader.Campaign)
         {
             // What nobody could show him there, he sees when he is back in port.
@@ -160,11 +155,14 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
         return new Outcome([.. server], screen, otherScreen, rewards, faults);
     }
 
+    /// <summary>None in a fight: it goes on by itself.</summary>
     private static IEnumerable<string> Texts(PlayedGame game) =>
-        game.View!.AllBelow<Label>(withInactive: false)
-            .Where(static label => !ChangesByItself(label.Node))
-            .Select(static label => label.Text.Split(" (")[0])
-            .Where(static text => text != "" && !Times().IsMatch(text));
+        game.Battle is { IsBattleEnd: false }
+            ? []
+            : game.View!.AllBelow<Label>(withInactive: false)
+                .Where(static label => !ChangesByItself(label.Node))
+                .Select(static label => label.Text.Split(" (")[0])
+                .Where(static text => text != "" && !Times().IsMatch(text));
 
     /// <summary>Times, tips, news and notices.</summary>
     private static bool ChangesByItself(Node label) =>
@@ -191,10 +189,10 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
     {
         // Until wheels and crates have stopped.
         game.Play(seconds: 5, frameLength: 0.05);
-        game.AwaitServer();
         List<string> texts = [];
         game.ClosePrompts(() =>
         {
+            Await(game);
             texts.AddRange(Texts(game));
             rewards.UnionWith(Rewards(game));
         });
@@ -214,11 +212,22 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
 
     private static void Settle(PlayedGame game)
     {
-        foreach (PlayedGame any in game.All)
-            any.AwaitServer();
+        Await(game);
         game.Play(seconds: 1);
+        Await(game);
+    }
+
+    /// <summary>Until everybody has his answers, and the ship that he looks at: other threads build her.</summary>
+    private static void Await(PlayedGame game)
+    {
         foreach (PlayedGame any in game.All)
+        {
             any.AwaitServer();
+            any.PlayUntil(
+                static () => UIBackgroundScene.Instance is not { Node.ActiveInTree: true } harbour || harbour.TargetShip.Exists(),
+                "the ship in the harbour"
+            );
+        }
         game.Enter();
     }
 

@@ -88,11 +88,12 @@ public sealed class TeamScreenTests : IDisposable
     public void A_team_whose_server_restarts_while_it_waits_is_over_and_does_not_meet_as_enemies()
     {
         _anna.Logged.ExpectLostLink();
-        // Somebody else is in port and might come, so they wait.
+        // Somebody else is in port and might come, so they wait, as long as the clock stands still.
         _anna.AnotherGame().LogIn();
         Invite();
         _ben.Press<TeamMessage>("Accept");
         _anna.PlayUntil(() => TeamManager.Instance is { Mate: not null, IsReady: true });
+        _anna.Clock.Stop();
         _anna.Press<TeamPanel>("Start");
         foreach (PlayedGame game in (PlayedGame[])[_anna, _ben])
         {
@@ -101,6 +102,7 @@ public sealed class TeamScreenTests : IDisposable
         }
         _anna.EndServer();
         _anna.StartServer();
+        _anna.Clock.Resume();
         foreach (PlayedGame game in (PlayedGame[])[_anna, _ben])
         {
             game.Message(Constants.TeamInviterNotHaveTeam).OkButton.Click();
@@ -112,7 +114,7 @@ public sealed class TeamScreenTests : IDisposable
     public void Who_loses_his_link_as_his_team_is_queued_sails_with_it()
     {
         _anna.Logged.ExpectLostLink();
-        // Somebody else is in port and might come, so they wait.
+        // Somebody else is in port and might come, so they wait, as long as the clock stands still.
         _anna.AnotherGame().LogIn();
         _ben.Restart();
         using Cable cable = _ben.LogInByCable();
@@ -121,6 +123,7 @@ public sealed class TeamScreenTests : IDisposable
         _anna.PlayUntil(() => TeamManager.Instance is { Mate: not null, IsReady: true });
         // The server doesn't notice for a while that nothing arrives.
         cable.Intercept = static _ => null;
+        _anna.Clock.Stop();
         _anna.Press<TeamPanel>("Start");
         _anna.Shown<QueueView>();
         _anna.AwaitServer();
@@ -130,6 +133,7 @@ public sealed class TeamScreenTests : IDisposable
         _ben.Shown<QueueView>();
         _ben.AwaitServer();
 
+        _anna.Clock.Resume();
         _anna.Clock.Skip(TimeSpan.FromSeconds(40));
         Match match = _anna.ReachFight();
         _ben.ReachFight();

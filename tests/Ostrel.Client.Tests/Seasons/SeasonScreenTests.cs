@@ -25,11 +25,11 @@ public sealed class SeasonScreenTests : IDisposable
     {
         long season = Season.Season!.SeasonId;
         Earn(merit: 1000);
-        Game.Clock.Skip(TimeSpan.FromMilliseconds(Season.Season.EndAt - OnlineManager.ServerNowTimestamp - 60_000));
+        Game.Clock.Skip(TimeSpan.FromMilliseconds(Season.Season.EndAt - OnlineManager.ServerNowTimestamp - Constants.HourMilliSeconds));
         Game.PlayUntil(() => Season.Season!.RefreshAt > OnlineManager.ServerNowTimestamp);
         Assert.Equal(season, Season.Season!.SeasonId);
 
-        Game.Clock.Skip(TimeSpan.FromMinutes(2));
+        Game.Clock.Skip(TimeSpan.FromHours(1.1));
         Game.PlayUntil(() => Season.Season!.SeasonId == season + 1);
         MeritInheritPanel news = Game.Shown<MeritInheritPanel>();
         Assert.Equal("merit_level_3", news.Name.Key);

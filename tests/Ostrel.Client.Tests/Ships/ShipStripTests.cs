@@ -139,10 +139,13 @@ public sealed class ShipStripTests : IDisposable
     [Fact]
     public void A_ship_returns_from_battle_by_the_clock_and_then_tells_of_her_damage()
     {
-        _port.Change("Erie", ship => (ship.UnlockAt, ship.RepairGold) = (OnlineManager.ServerNowTimestamp + 60_000, 10));
+        _port.Change(
+            "Erie",
+            ship => (ship.UnlockAt, ship.RepairGold) = (OnlineManager.ServerNowTimestamp + Constants.HourMilliSeconds, 10)
+        );
         Assert.Equal(Localized.Text("ShipInBattle"), _port.TextOf("Erie/Away/Text"));
 
-        _port.Game.Clock.Skip(TimeSpan.FromMinutes(1));
+        _port.Game.Clock.Skip(TimeSpan.FromHours(1));
         Engine.Play(seconds: 1.1);
         Assert.Equal(Localized.Text("ShipNeedRepair"), _port.TextOf("Erie/Away/Text"));
     }

@@ -77,10 +77,9 @@ public sealed class FriendTests : IDisposable
         Assert.True(_ben.Call<SimpleResponse>("Player.EnterScene", (int)SceneId.GameScene).Success);
         _ben.Restart();
         _anna.PlayUntil(() => _anna.World.Online.Find(_benId) is null, "the server to notice that he is gone");
-        // Half a minute more, as she knows the server's time only roughly.
-        _anna.Clock.Skip(TimeSpan.FromMinutes(20.5));
+        _anna.Clock.Skip(TimeSpan.FromHours(5.5));
         Open(_anna, "MyFriends");
-        _anna.PlayUntil(() => _anna.Find<FriendItem>()?.LastSeen.Text.EndsWith(Localized.Text("FriendLastLoginTimeMin", 20)) == true);
+        _anna.PlayUntil(() => _anna.Find<FriendItem>()?.LastSeen.Text.EndsWith(Localized.Text("FriendLastLoginTimeHour", 5)) == true);
     }
 
     [Fact]

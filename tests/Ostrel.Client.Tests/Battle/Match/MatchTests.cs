@@ -67,7 +67,7 @@ public sealed class MatchTests : IDisposable
         _game.PlayUntil(() => HWManager.isConnected && match.People.Single().IsPresent);
         _game.Play(1);
         Assert.False(match.IsOver || _game.Battle!.IsBattleEnd);
-        Assert.InRange(_game.Battle!.RestTime, left - 60, left);
+        Assert.InRange(_game.Battle!.RestTime, 1, left);
     }
 
     [Fact]

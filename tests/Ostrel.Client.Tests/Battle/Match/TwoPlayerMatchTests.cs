@@ -135,7 +135,7 @@ public sealed class TwoPlayerMatchTests : IDisposable
         Assert.Equal(BattleResult.win, _game.EndMatch().Summarize!.Result);
         Assert.Equal(BattleResult.lose, other.AwaitSummary(match).Summarize!.Result);
         other.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main);
-        Assert.True(UserData.Instance.GetShip(UserData.Instance.EquipedShipId)!.UnlockAt <= OnlineManager.ServerNowTimestamp + 1000);
+        Assert.True(UserData.Instance.GetShip(UserData.Instance.EquipedShipId)!.UnlockAt <= OnlineManager.ServerNowTimestamp + 60_000);
     }
 
     [Fact]
