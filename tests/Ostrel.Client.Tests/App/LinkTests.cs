@@ -321,6 +321,26 @@ public sealed class LinkTests : IDisposable
         Pass(seconds: 2);
         _game.Shown<BattleMvpPanel>();
         Assert.False(ShowsLoss);
+        cable.Cut(Cable.Wires.Port);
+        _game.PlayUntil(() => ShowsLoss);
+    }
+
+    [Fact]
+    public void A_lost_link_to_the_port_shows_when_the_player_leaves_a_fight_that_went_on_without_it()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        _game.StartMatch();
+        cable.Cut(Cable.Wires.Port);
+        _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected);
+        OnlineManager.ShareManager().OnSlept(TimeSpan.FromDays(1));
+        _game.Engine.Play(seconds: 1);
+        Assert.False(ShowsLoss);
+        _game.Battle!.Leave();
+        _game.PlayUntil(() => ShowsLoss && SceneLoader.loadedSceneName == SceneLoader.Main);
+        cable.Mend();
+        Pass(seconds: 2);
+        _game.PlayUntil(() => !ShowsLoss);
     }
 
     [Fact]

@@ -72,11 +72,7 @@ public sealed class GameStartAndReady : Component
         yield return UntilSummary(4);
         while (!HasCome())
         {
-            if (!OnlineManager.ServiceConnection.IsConnected)
-            {
-                LoadingScreen.Instance.NetConnectIndicator(true);
-                yield return Wait.Until(() => OnlineManager.ServiceConnection.IsConnected || !OnlineManager.ShareManager().LoginSuccess);
-            }
+            yield return Wait.Until(static () => OnlineManager.ServiceConnection.IsConnected || !OnlineManager.ShareManager().LoginSuccess);
             // It was away too long: he is asked to log in again, and sees the result then.
             if (!OnlineManager.ShareManager().LoginSuccess)
                 yield break;

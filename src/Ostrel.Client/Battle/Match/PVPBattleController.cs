@@ -97,6 +97,7 @@ public sealed partial class PVPBattleController : Component
         // A match that is cancelled before its start is still behind the loading screen.
         NotificationCenter.DefaultCenter.Announce(SceneTopics.CloseBattleLoading);
         GameScene.Instance?.ShowEnd();
+        ShowPortLink();
     }
 
     /// <summary>The player leaves a running match; another client or the server takes care of the ship.</summary>
@@ -173,7 +174,17 @@ public sealed partial class PVPBattleController : Component
     private void ReturnToPort()
     {
         HWManager.Disconnect();
+        ShowPortLink();
         GameManager.ShareManager().ReturnToPort();
+    }
+
+    /// <summary>The fight goes on without the link to the port. Whoever has left it has to wait for that, and must see so.</summary>
+    private static void ShowPortLink()
+    {
+        var online = OnlineManager.ShareManager();
+        online.DropBattleLink = null;
+        if (online.LoginSuccess && !OnlineManager.ServiceConnection.IsConnected)
+            LoadingScreen.Instance.NetConnectIndicator(true);
     }
 
     /// <summary>Another client takes the ship over.</summary>
