@@ -24,6 +24,7 @@ public sealed class MatchRecall : Feature
 
     private void OnService_Game_Go(GameGo go)
     {
+        _asked = null;
         if (SceneLoader.loadedSceneName == SceneLoader.Main)
             Recall(go);
         else if (Engine.Current.Singles.Get<BattleLoadingScene>() is null && BattleManager.Instance is null)
