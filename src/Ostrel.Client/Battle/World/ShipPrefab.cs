@@ -14,7 +14,7 @@ public sealed class ShipPrefab(Template template, string keyName)
     public static string PathOf(string keyName) => $"BH_Battership/{keyName}/prefab/{keyName}";
 
     /// <summary>Has the model of a ship built while the battle is still loading.</summary>
-    public static void BuildAhead(Engine engine, string keyName, PlayerShip ship) => Task.Run(() => ModelOf(engine, keyName, ship));
+    public static void BuildAhead(Engine engine, string keyName, PlayerShip ship) => Task.Run(Builder(engine, keyName, ship));
 
     /// <summary>The maker for <see cref="Assets.AddMaker"/>.</summary>
     public static ShipPrefab? Make(Engine engine, string path)
@@ -50,12 +50,13 @@ public sealed class ShipPrefab(Template template, string keyName)
         return ship;
     }
 
-    private static ShipModel ModelOf(Engine engine, string keyName, PlayerShip? ship) =>
-        Shipyard
-            .Of(engine)
-            .Model(
-                keyName,
-                ShipBodyGradeController.FitOf(ship?.Components),
-                hasSkinWorks: ItemManager.GetPatternPostfix(ship?.DecorationItemId ?? -1).Length > 0
-            )!;
+    private static ShipModel ModelOf(Engine engine, string keyName, PlayerShip? ship) => Builder(engine, keyName, ship)();
+
+    /// <summary>What the tables say is read now: they belong to the main thread, and a game that ends closes them.</summary>
+    private static Func<ShipModel> Builder(Engine engine, string keyName, PlayerShip? ship)
+    {
+        (Shipyard yard, ShipFit fit) = (Shipyard.Of(engine), ShipBodyGradeController.FitOf(ship?.Components));
+        bool hasSkinWorks = ItemManager.GetPatternPostfix(ship?.DecorationItemId ?? -1).Length > 0;
+        return () => yard.Model(keyName, fit, hasSkinWorks)!;
+    }
 }
