@@ -53,7 +53,8 @@ public sealed class QueueMishapTests
         )
         {
             Except = [Mishap.Refused],
-            UndoneBy = [Mishap.BackTooLate],
+            // Whoever no longer looks at his room has left it, and a restart closes all rooms.
+            UndoneBy = [Mishap.BackTooLate, Mishap.Closed, Mishap.Restarted, Mishap.TakenAway],
         }
     );
 
