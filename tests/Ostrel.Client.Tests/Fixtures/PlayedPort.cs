@@ -3,6 +3,7 @@ using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Seasons;
 
 namespace Ostrel.Client.Tests;
 
@@ -93,6 +94,22 @@ public sealed class PlayedPort : IDisposable
     }
 
     public void SetItem(string item, long count) => Game.SetItem(item, count);
+
+    /// <param name="rewardedLevel">The last league whose reward he has.</param>
+    public void EarnMerit(long merit, long rewardedLevel = 20)
+    {
+        Game.OnServer(player =>
+        {
+            PlayerSeasonData standing = player.World.Get<SeasonOffice>().Standing(player);
+            (standing.Merit, standing.MostMerit, standing.RewardedMeritRank) = (merit, merit, rewardedLevel);
+            player.World.Get<SeasonBoards>().KeepMerit(player, standing);
+            player.Push(Commands.Season.SeasonDataChanged, standing);
+        });
+        Game.PlayUntil(() =>
+            UserData.Instance.SeasonInfo?.SeasonData is { } standing
+            && (standing.Merit, standing.RewardedMeritRank) == (merit, rewardedLevel)
+        );
+    }
 
     /// <summary>Each name of the path lies at any depth below the one before; copies go by the name of their template.</summary>
     public Node Find(string path)

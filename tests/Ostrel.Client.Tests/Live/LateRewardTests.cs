@@ -7,7 +7,6 @@ using Ostrel.Client.Seasons;
 using Ostrel.Client.Shop;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Live;
-using Ostrel.Server.Seasons;
 using Ostrel.Server.Tasks;
 
 namespace Ostrel.Client.Tests.Live;
@@ -85,14 +84,7 @@ public sealed class LateRewardTests
         ["mail_league_rewards"] = new(
             static port =>
             {
-                long merit = RankManager.Instance.GetLevel(12)!.requiredMerit;
-                port.Game.OnServer(player =>
-                {
-                    PlayerSeasonData standing = player.World.Get<SeasonOffice>().Standing(player);
-                    (standing.Merit, standing.MostMerit, standing.RewardedMeritRank) = (merit, merit, 11);
-                    player.Push(Commands.Season.SeasonDataChanged, standing);
-                });
-                port.Game.AwaitServer();
+                port.EarnMerit(RankManager.Instance.GetLevel(12)!.requiredMerit, rewardedLevel: 11);
                 RankManager.Instance.CheckMeritUpgrade();
             },
             "MeritUpPanel(Clone)/Ok",

@@ -5,7 +5,6 @@ using Ostrel.Client.Seasons;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Server.Players;
-using Ostrel.Server.Seasons;
 
 namespace Ostrel.Client.Tests.Mishaps;
 
@@ -16,14 +15,7 @@ public sealed class SeasonMishapTests
             "Season.ReceiveMeritRankReward",
             static port =>
             {
-                long merit = RankManager.Instance.GetLevel(12)!.requiredMerit;
-                port.Game.OnServer(player =>
-                {
-                    PlayerSeasonData standing = player.World.Get<SeasonOffice>().Standing(player);
-                    (standing.Merit, standing.MostMerit, standing.RewardedMeritRank) = (merit, merit, 11);
-                    player.Push(Commands.Season.SeasonDataChanged, standing);
-                });
-                port.Game.AwaitServer();
+                port.EarnMerit(RankManager.Instance.GetLevel(12)!.requiredMerit, rewardedLevel: 11);
                 RankManager.Instance.CheckMeritUpgrade();
             },
             static port => port.Game.Press<MeritUpGrade>("Ok")

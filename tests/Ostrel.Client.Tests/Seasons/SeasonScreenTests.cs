@@ -24,7 +24,7 @@ public sealed class SeasonScreenTests : IDisposable
     public void A_season_that_ends_while_the_player_is_in_port_gives_way_to_the_next()
     {
         long season = Season.Season!.SeasonId;
-        Earn(merit: 1000);
+        _port.EarnMerit(merit: 1000);
         Game.Clock.Skip(TimeSpan.FromMilliseconds(Season.Season.EndAt - OnlineManager.ServerNowTimestamp - Constants.HourMilliSeconds));
         Game.PlayUntil(() => Season.Season!.RefreshAt > OnlineManager.ServerNowTimestamp);
         Assert.Equal(season, Season.Season!.SeasonId);
@@ -70,7 +70,7 @@ public sealed class SeasonScreenTests : IDisposable
     [Fact]
     public void Rank_lists_show_the_player_his_place_and_who_is_on_them()
     {
-        Earn(merit: 500);
+        _port.EarnMerit(merit: 500);
         _port.Click("SocialButtons/Ranks");
         RankView view = Game.Shown<RankView>();
         Game.PlayUntil(() => view.Rows.Count > 0);
@@ -148,7 +148,7 @@ public sealed class SeasonScreenTests : IDisposable
     [Fact]
     public void A_leagues_reward_whose_answer_was_lost_does_not_hold_the_player()
     {
-        Earn(merit: 4400, rewardedLevel: 12);
+        _port.EarnMerit(merit: 4400, rewardedLevel: 12);
         RankManager.Instance.CheckMeritUpgrade();
         Game.OnServer(static player => player.Get<PlayerSeasonData>().RewardedMeritRank = 13);
 
@@ -164,13 +164,13 @@ public sealed class SeasonScreenTests : IDisposable
         Game.Logged.ExpectLostLink();
         OnlineManager.ServiceConnection.ResetConnection();
         // Waits until the player knows of it.
-        Earn(merit: 700);
+        _port.EarnMerit(merit: 700);
     }
 
     [Fact]
     public void A_ship_that_a_league_or_a_letter_pays_again_is_marked_as_owned()
     {
-        Earn(merit: 4400, rewardedLevel: 12);
+        _port.EarnMerit(merit: 4400, rewardedLevel: 12);
         string[] Marks(RewardShelf shelf) =>
             [
                 .. shelf
@@ -185,7 +185,7 @@ public sealed class SeasonScreenTests : IDisposable
         Game.PlayUntil(() => Season.SeasonData!.RewardedMeritRank == 13 && Game.Find<MeritUpGrade>() is null);
 
         // The next season pays for the same league.
-        Earn(merit: 4400, rewardedLevel: 12);
+        _port.EarnMerit(merit: 4400, rewardedLevel: 12);
         RankManager.Instance.CheckMeritUpgrade();
         Assert.Equal([Localized.Text("crate_owned")], Marks(Game.Shown<MeritUpGrade>().Rewards));
         Game.Press<MeritUpGrade>("Ok");
@@ -221,17 +221,5 @@ public sealed class SeasonScreenTests : IDisposable
         Game.PlayUntil(() => panel.Tasks.Children.Count == 2);
 
         return $"season_pass_exp_{SeasonPassStatus.Shown.Single(pass => pass.Held is not null).SeasonPassItemID.ToString()[^1..]}";
-    }
-
-    private void Earn(long merit, long rewardedLevel = 20)
-    {
-        Game.OnServer(player =>
-        {
-            PlayerSeasonData standing = player.World.Get<SeasonOffice>().Standing(player);
-            (standing.Merit, standing.MostMerit, standing.RewardedMeritRank) = (merit, merit, rewardedLevel);
-            player.World.Get<SeasonBoards>().KeepMerit(player, standing);
-            player.Push(Commands.Season.SeasonDataChanged, standing);
-        });
-        Game.PlayUntil(() => Season.SeasonData is { } standing && (standing.Merit, standing.RewardedMeritRank) == (merit, rewardedLevel));
     }
 }
