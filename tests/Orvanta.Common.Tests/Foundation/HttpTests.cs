@@ -75,6 +75,19 @@ public sealed class HttpTests : IDisposable
         Assert.Equal(502, atOnce!.Status);
     }
 
+    /// <summary>A proxy would look for the game's own server on its own machine.</summary>
+    [Fact]
+    public async Task PlainHttpGoesPastTheSystemsProxy()
+    {
+        var proxy = new ProxyForHttps(new WebProxy($"{_server.LocalEndpoint}"));
+        using var client = new HttpClient(new SocketsHttpHandler { Proxy = proxy });
+        Task<string> served = Serve("200 OK", "");
+        await client.GetStringAsync(Address);
+        // A proxy is asked for the whole address.
+        Assert.StartsWith("GET /login ", await served);
+        Assert.False(proxy.IsBypassed(new Uri("https://localhost.example")));
+    }
+
     [Fact]
     public async Task BlockingRequestsGiveTheTextOrAnError()
     {

@@ -14,7 +14,7 @@ public static partial class HTTP
     public const int DefaultTimeout = 25_000;
     private const int BadGateway = 502;
 
-    private static readonly HttpClient s_client = new()
+    private static readonly HttpClient s_client = new(ProxyForHttps.NewHandler())
     {
         Timeout = System.Threading.Timeout.InfiniteTimeSpan,
         MaxResponseContentBufferSize = 64 << 20,

@@ -7,7 +7,7 @@ public sealed class Download
 {
     private const int LargestFile = 256 << 20;
     private static readonly TimeSpan s_longestSilence = TimeSpan.FromSeconds(25);
-    private static readonly HttpClient s_client = new() { Timeout = System.Threading.Timeout.InfiniteTimeSpan };
+    private static readonly HttpClient s_client = new(ProxyForHttps.NewHandler()) { Timeout = System.Threading.Timeout.InfiniteTimeSpan };
 
     private readonly Task<byte[]> _work;
     private long _size,
