@@ -6,6 +6,9 @@ namespace Orvanta.Common;
 /// <summary>From host names to addresses.</summary>
 public static partial class Util
 {
+    /// <summary>How long an address may keep silent before the next one is tried beside it.</summary>
+    private static readonly TimeSpan s_headStart = TimeSpan.FromMilliseconds(250);
+
     [Flags]
     public enum NetWorkSupportIPType
     {
@@ -13,6 +16,36 @@ public static partial class Util
         SupportIPv4 = 1,
         SupportIPv6 = 2,
         SupportAll = SupportIPv4 | SupportIPv6,
+    }
+
+    /// <summary>
+    /// Connects to the first address of a host that answers. A name often has an IPv6 address at which nobody does, and the system would
+    /// wait there for minutes.
+    /// </summary>
+    public static async Task<Socket> Connect(EndPoint remote, CancellationToken givenUp)
+    {
+        (IPAddress[] addresses, int port) = remote is DnsEndPoint host
+            ? (await Dns.GetHostAddressesAsync(host.Host, givenUp).ConfigureAwait(false), host.Port)
+            : ([((IPEndPoint)remote).Address], ((IPEndPoint)remote).Port);
+        return await Connect(addresses, port, givenUp).ConfigureAwait(false);
+    }
+
+    /// <inheritdoc cref="Connect(EndPoint, CancellationToken)"/>
+    public static async Task<Socket> Connect(IReadOnlyList<IPAddress> addresses, int port, CancellationToken givenUp)
+    {
+        using var found = CancellationTokenSource.CreateLinkedTokenSource(givenUp);
+        Task<Socket>[] tries = [.. addresses.Select((address, i) => Try(new IPEndPoint(address, port), i * s_headStart, found.Token))];
+        await foreach (Task<Socket> ended in Task.WhenEach(tries).ConfigureAwait(false))
+        {
+            if (ended.IsCanceled || ended.Exception is not null)
+                continue;
+            await found.CancelAsync().ConfigureAwait(false);
+            foreach (Task<Socket> other in tries)
+                if (other != ended)
+                    _ = other.ContinueWith(static late => late.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+            return ended.Result;
+        }
+        return tries.Length > 0 ? await tries[0].ConfigureAwait(false) : throw new SocketException((int)SocketError.HostNotFound);
     }
 
     /// <summary>The address written in <paramref name="hostName"/>, or the first one that the name stands for.</summary>
@@ -79,5 +112,21 @@ public static partial class Util
                         _ => NetWorkSupportIPType.SupportNone,
                     }
             );
+    }
+
+    private static async Task<Socket> Try(EndPoint address, TimeSpan after, CancellationToken givenUp)
+    {
+        await Task.Delay(after, givenUp).ConfigureAwait(false);
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        try
+        {
+            await socket.ConnectAsync(address, givenUp).ConfigureAwait(false);
+            return socket;
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
     }
 }

@@ -8,7 +8,7 @@ namespace Orvanta.Common.Net;
 /// <param name="remote">A host name is resolved while connecting, and each of its addresses is tried.</param>
 public class ClientBase(EndPoint remote, ThreadHelper mainThread)
 {
-    private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp);
+    private readonly CancellationTokenSource _stopped = new();
     private volatile bool _isStop;
 
     /// <summary>Null until the connect has succeeded.</summary>
@@ -34,7 +34,7 @@ public class ClientBase(EndPoint remote, ThreadHelper mainThread)
         if (Connection is { } connection)
             connection.Stop();
         else
-            _socket.Dispose();
+            _stopped.Cancel();
         Log.Default.InfoFormat("{0} disconnected", remote);
     }
 
@@ -44,13 +44,15 @@ public class ClientBase(EndPoint remote, ThreadHelper mainThread)
     private async Task Connect(Action<Exception?> callback)
     {
         Exception? failure = null;
+        Socket? socket = null;
         try
         {
             Log.Default.InfoFormat("begin connect {0}", remote);
-            using var timeout = new CancellationTokenSource(LongestConnect);
-            await _socket.ConnectAsync(remote, timeout.Token).ConfigureAwait(false);
+            using var timeout = CancellationTokenSource.CreateLinkedTokenSource(_stopped.Token);
+            timeout.CancelAfter(LongestConnect);
+            socket = await Util.Connect(remote, timeout.Token).ConfigureAwait(false);
             Log.Default.InfoFormat("{0} connected", remote);
-            ConnectionBase connection = Connection = Connected(_socket);
+            ConnectionBase connection = Connection = Connected(socket);
             connection.OnStoped += Stop;
             connection.Start();
             if (_isStop)
@@ -58,7 +60,7 @@ public class ClientBase(EndPoint remote, ThreadHelper mainThread)
         }
         catch (Exception e)
         {
-            _socket.Dispose();
+            socket?.Dispose();
             failure = e;
         }
         mainThread.QueueAction(() => callback(failure));

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 
 namespace Orvanta.Common;
 
@@ -15,7 +16,13 @@ public sealed class ProxyForHttps(IWebProxy system) : IWebProxy
     }
 
     /// <summary>For a client that must reach a game server.</summary>
-    public static SocketsHttpHandler NewHandler() => new() { Proxy = new ProxyForHttps(HttpClient.DefaultProxy) };
+    public static SocketsHttpHandler NewHandler() =>
+        new()
+        {
+            Proxy = new ProxyForHttps(HttpClient.DefaultProxy),
+            ConnectCallback = static async (connection, givenUp) =>
+                new NetworkStream(await Util.Connect(connection.DnsEndPoint, givenUp).ConfigureAwait(false), ownsSocket: true),
+        };
 
     public Uri? GetProxy(Uri destination) => system.GetProxy(destination);
 

@@ -14,7 +14,7 @@ internal sealed class TcpProtocol
     private static readonly TimeSpan s_connectTimeout = TimeSpan.FromSeconds(3);
 
     private readonly ConcurrentQueue<byte[]> _inbox = new();
-    private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+    private readonly CancellationTokenSource _closed = new();
     private readonly ZonedClock _clock = Util.Clock;
     private volatile Link? _link;
 
@@ -33,21 +33,24 @@ internal sealed class TcpProtocol
 
     public void Close()
     {
+        _closed.Cancel();
         _link?.Stop();
-        _socket.Dispose();
     }
 
     private async Task Connect(EndPoint relay, byte[] greeting)
     {
         try
         {
-            using var timeout = new CancellationTokenSource(s_connectTimeout);
-            await _socket.ConnectAsync(relay, timeout.Token).ConfigureAwait(false);
-            Link link = _link = new Link(_socket, this) { Alias = "relay" };
+            using var timeout = CancellationTokenSource.CreateLinkedTokenSource(_closed.Token);
+            timeout.CancelAfter(s_connectTimeout);
+            Socket socket = await Util.Connect(relay, timeout.Token).ConfigureAwait(false);
+            Link link = _link = new Link(socket, this) { Alias = "relay" };
             link.OnStoped += () => _inbox.Enqueue([(byte)Packet.Disconnect]);
             GreetedAt = _clock.UnixNow;
             link.Send(greeting);
             link.Start();
+            if (_closed.IsCancellationRequested)
+                link.Stop();
         }
         catch (Exception e) when (e is SocketException or OperationCanceledException or ObjectDisposedException or ArgumentException)
         {
