@@ -344,6 +344,23 @@ public sealed class LinkTests : IDisposable
     }
 
     [Fact]
+    public void A_match_that_waits_for_its_link_shows_it_also_when_that_to_the_port_is_back()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        _game.StartMatch();
+        cable.Cut();
+        _game.PlayUntil(() => ShowsLoss && !OnlineManager.ServiceConnection.IsConnected);
+        cable.Mend(Cable.Wires.Port);
+        Pass(seconds: 2);
+        _game.PlayUntil(() => OnlineManager.ServiceConnection.IsConnected);
+        _game.Engine.Play(seconds: 0.1);
+        Assert.True(ShowsLoss);
+        cable.Mend();
+        _game.PlayUntil(() => !ShowsLoss);
+    }
+
+    [Fact]
     public void Whoever_has_left_his_match_waits_no_longer_for_a_lost_link_than_others()
     {
         _game.Logged.ExpectLostLink();

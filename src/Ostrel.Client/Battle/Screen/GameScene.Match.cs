@@ -82,4 +82,11 @@ public sealed partial class GameScene
         else
             LadderSummarizePanel.Open()?.SetData(summarizes, delay: true, isBrieBattle: false);
     }
+
+    /// <summary>The port's link is back, which takes the sign away that the match still needs.</summary>
+    private void OnServiceConnect()
+    {
+        if (_linkLock is not null)
+            LoadingScreen.Instance.NetConnectIndicator(true);
+    }
 }
