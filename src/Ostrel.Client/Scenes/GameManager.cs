@@ -10,6 +10,8 @@ public sealed partial class GameManager : Component
     /// <summary>The ping display of a match also shows the frame rate.</summary>
     public bool ShowFPS;
 
+    private InputLock? _clockLock;
+
     /// <summary>The server's time when the program started.</summary>
     public DateTime GameBegainTime { get; private set; }
 
@@ -94,9 +96,9 @@ public sealed partial class GameManager : Component
     {
         if (isPaused || SceneLoader.loadedSceneName is SceneLoader.Splash or SceneLoader.Loading)
             return;
-        if (!OnlineManager.ServiceConnection.IsConnected)
+        if (OnlineManager.ServiceConnection is not { IsConnected: true, Connection: var link })
             return;
-        InputLock wait = Engine.Ui.Locks.Take(this);
+        InputLock wait = _clockLock = Engine.Ui.Locks.Take(this);
         long sent = Util.Clock.UnixNow;
         OnlineManager.ServiceConnection.RequestAsync(
             Commands.System.Timestamp,
@@ -104,9 +106,14 @@ public sealed partial class GameManager : Component
             server =>
             {
                 wait.Dispose();
-                OnlineManager.ShareManager().SetClock(server, sent);
+                // After a lost link this answers an old question, and the clock was measured with the new one.
+                if (OnlineManager.ServiceConnection.Connection == link)
+                    OnlineManager.ShareManager().SetClock(server, sent);
             },
             (_, _) => wait.Dispose()
         );
     }
+
+    /// <summary>The answer may take long now, and a match goes on without it.</summary>
+    private void OnServiceDisconnect() => _clockLock?.Dispose();
 }

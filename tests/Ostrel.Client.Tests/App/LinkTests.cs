@@ -227,6 +227,25 @@ public sealed class LinkTests : IDisposable
     }
 
     [Fact]
+    public void A_window_that_comes_back_as_the_link_dies_neither_locks_a_match_nor_sets_the_clock_wrong()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        _game.StartMatch();
+        cable.Intercept = static _ => null;
+        _game.Engine.Receivers.Broadcast("OnApplicationPause", false);
+        cable.Cut(Cable.Wires.Port);
+        _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected && !_game.Engine.Ui.Locks.IsLocked);
+
+        Pass(seconds: 20);
+        cable.Intercept = null;
+        cable.Mend();
+        Pass(seconds: 2);
+        _game.AwaitServer();
+        Assert.InRange(OnlineManager.ShareManager().TimestampDiffWithServer, -1000, 1000);
+    }
+
+    [Fact]
     public void Friends_learn_where_the_player_is_also_when_that_news_went_down_with_the_link()
     {
         _game.Logged.ExpectLostLink();
