@@ -6,10 +6,13 @@ namespace Ostrel.Client.Online;
 /// <summary>What the player sees while the server is asked something.</summary>
 internal sealed class ServiceCallScreen : IServiceCallScreen
 {
-    /// <summary>After a session's end no answer comes, and the indicator would lock the way to the login for good.</summary>
+    /// <summary>
+    /// After a session's end no answer comes, and the indicator would lock the way to the login for good. A match goes on whatever the port
+    /// is asked.
+    /// </summary>
     public void ShowIndicator()
     {
-        if (OnlineManager.ShareManager().LoginSuccess)
+        if (OnlineManager.ShareManager() is { LoginSuccess: true, DropBattleLink: null })
             LoadingScreen.Instance.Show(LoadingType.Indicator);
     }
 

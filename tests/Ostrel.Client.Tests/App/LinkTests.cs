@@ -258,6 +258,21 @@ public sealed class LinkTests : IDisposable
         _game.PlayUntil(() => _game.World.Do(UserData.Instance.Info!.Id, player => player.Info.SceneId) == (int)SceneId.CampaignScene);
     }
 
+    [Fact]
+    public void A_match_goes_on_while_its_player_is_told_what_has_changed_in_port()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        _game.StartMatch();
+        cable.Cut(Cable.Wires.Port);
+        _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected);
+        cable.Delay = TimeSpan.FromSeconds(0.3);
+        cable.Mend();
+        Pass(seconds: 2);
+        _game.PlayUntil(() => OnlineManager.ServiceConnection.Awaited.Count > 0);
+        Assert.False(_game.Engine.Ui.Locks.IsLocked);
+    }
+
     [Theory]
     [InlineData("experience", "UpgradeAwardsPanel")]
     [InlineData("vip_experience", "VipUpgradeTips")]
