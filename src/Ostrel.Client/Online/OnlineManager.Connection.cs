@@ -157,6 +157,8 @@ public sealed partial class OnlineManager
         // A server that was restarted will not answer what it was asked before.
         if (back.State?.RepeatsReplies != true)
             UnseenGains.Remember(ServiceClientConnection.Awaited);
+        if (back.State is { } state)
+            SystemConfigManager.Instance.Config = Protobuf.Deserialize<SystemConfig>(state.SystemConfig);
         UserData.Instance.Refresh(back);
         UnseenGains.Instance.Compare();
     }

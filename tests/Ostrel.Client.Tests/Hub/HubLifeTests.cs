@@ -145,6 +145,17 @@ public sealed class HubLifeTests : IDisposable
     }
 
     [Fact]
+    public void The_port_left_open_promises_what_first_victories_earn_when_the_weekend_has_begun()
+    {
+        Label ratio = Hub.GetBelow<FirstWinBar>()!.RatioLabel;
+        _game.PlayUntil(() => ratio.Text == "×1.5");
+        // From Monday to Saturday.
+        _game.Clock.Skip(TimeSpan.FromDays(4));
+        SkipTo(hours: 5.1);
+        _game.PlayUntil(() => ratio.Text == "×2");
+    }
+
+    [Fact]
     public void The_marquee_greets_the_player_and_tells_of_his_VIP_level_as_a_pop_up_does()
     {
         Label line = Hub.GetBelow<RevolvingDoorPanel>()!.Text;

@@ -64,6 +64,8 @@ public sealed class DayRollOver : HubPart
         {
             Tasks.GetPlayerTaskInfo();
             PVEManager.FetchProgress();
+            // First victories earn more at the weekend.
+            OnlineManager.ShareManager().CatchUp();
             game.TaskRefreshBeginTime = now;
         }
         if (UserData.Instance.PlayerDayPvpInfo is not { } day)
