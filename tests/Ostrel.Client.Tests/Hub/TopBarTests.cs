@@ -67,6 +67,16 @@ public sealed class TopBarTests : IDisposable
     }
 
     [Fact]
+    public void The_highest_rank_and_league_show_no_way_to_a_next_one()
+    {
+        UserData.Instance.SetItem("experience", 10_000_000, 0, "");
+        Bar.Player.Show();
+        Bar.Merit.Show(merit: 10_000);
+        string most = Localized.Text("ui_max");
+        Assert.Equal((most, 1, most, 1), (Bar.Player.Experience.Text, Bar.Player.Bar.Value, Bar.Merit.Progress.Text, Bar.Merit.Bar.Value));
+    }
+
+    [Fact]
     public void A_screen_chooses_the_currencies_and_each_leads_to_more_of_it()
     {
         foreach ((string list, string shown) in new[] { ("[]", "28 26 12 11 9"), ("[11,47,12]", "47 12 11"), ("{oops", "47 12 11") })

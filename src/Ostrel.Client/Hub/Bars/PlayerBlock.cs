@@ -39,6 +39,7 @@ public sealed class PlayerBlock : Component
     internal static void ShowProgress(ProgressBar bar, Label numbers, long reached, long needed)
     {
         bar.Value = needed > 0 ? Math.Clamp((float)reached / needed, 0, 1) : 1;
-        numbers.Text = $"{GameUtil.ConvertToString(reached)}/{GameUtil.ConvertToString(needed)}";
+        numbers.Text =
+            reached < needed ? $"{GameUtil.ConvertToString(reached)}/{GameUtil.ConvertToString(needed)}" : Localized.Text("ui_max");
     }
 }

@@ -117,7 +117,7 @@ public sealed class ResultScreenTests : IDisposable
     [Theory]
     [InlineData(150, 30, "RankIcon1", "120/140", "RankIcon2", "10/180")]
     [InlineData(130, -20, "RankIcon2", "10/180", "RankIcon1", "130/140")]
-    [InlineData(9600, 40, "RankIcon20", "60/0", "RankIcon20", "100/0")]
+    [InlineData(9600, 40, "RankIcon20", "最大", "RankIcon20", "最大")]
     public void Merit_runs_from_before_the_battle_to_after_it(long total, long gained, params string[] shown)
     {
         BattleSummarize summary = SampleSummary.Of(1, "ranking");
