@@ -112,12 +112,8 @@ public static class ClientExtensions
         return byId;
     }
 
-    private static string NameOf(long robotId, string? name)
-    {
-        if (robotId == 0)
-            return GameDataManager.ShareManager.GetLocalizedString(name);
-        return Cache.Instance.BattleRobots.TryGetValue(robotId, out string? key)
+    private static string NameOf(long robotId, string? name) =>
+        Cache.Instance.BattleRobots.TryGetValue(robotId, out string? key)
             ? GameDataManager.ShareManager.GetLocalizedString(key)
             : name ?? "";
-    }
 }

@@ -33,6 +33,15 @@ public sealed class GameTableTests : IDisposable
             key => key.StartsWith("E_") && Tables.GetLocalizedString(key) == key
         );
 
+    [Theory]
+    [InlineData(0, "Captain", "Captain")]
+    [InlineData(6, "Tanaka", "다나카")]
+    public void Only_a_robots_name_is_told_in_the_players_language(long robot, string name, string shown)
+    {
+        _game.Engine.Texts.Replace("Korean", new Dictionary<string, string>());
+        Assert.Equal(shown, new BattlePlayer { BattleRobotId = robot, Name = name }.GetName());
+    }
+
     [Fact]
     public void The_login_reads_the_catalogue_in_steps_and_only_once()
     {
