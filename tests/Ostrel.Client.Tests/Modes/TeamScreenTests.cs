@@ -7,6 +7,7 @@ using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
 using Ostrel.Client.Tutorials;
 using Ostrel.Server.Battles;
+using Ostrel.Server.Players;
 using Ostrel.Server.Social;
 
 namespace Ostrel.Client.Tests.Modes;
@@ -81,6 +82,21 @@ public sealed class TeamScreenTests : IDisposable
         Match match = _anna.ReachFight();
         _ben.ReachFight();
         Assert.Equal(isChangedInTeam ? other.Id : first.Id, match.People.Single(seat => seat.Id == _ben.PlayerId).Ship.PlayerShipId);
+        Assert.Single(match.People.Select(seat => seat.Side).Distinct());
+    }
+
+    [Fact]
+    public void A_leader_whose_earlier_match_ends_with_a_promotion_stays_with_his_team()
+    {
+        Invite();
+        _ben.Press<TeamMessage>("Accept");
+        _anna.PlayUntil(() => TeamManager.Instance is { Mate: not null, IsReady: true });
+        _anna.Give("experience", _anna.World.Get<Ranks>().ExperienceOf(2));
+        _anna.Press<UpgradeAwardsPanel>("Ok");
+
+        _anna.Press<TeamPanel>("Start");
+        Match match = _anna.ReachFight();
+        _ben.ReachFight();
         Assert.Single(match.People.Select(seat => seat.Side).Distinct());
     }
 

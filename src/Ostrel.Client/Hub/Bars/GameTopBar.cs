@@ -129,7 +129,7 @@ public sealed partial class GameTopBar : Component
         LeadHomeAfterPromotion();
     }
 
-    /// <summary>A new rank is celebrated in the hub itself.</summary>
+    /// <summary>A new rank is celebrated in the hub itself, unless others wait for the player where he is.</summary>
     private void LeadHomeAfterPromotion()
     {
         long before = _level;
@@ -138,7 +138,7 @@ public sealed partial class GameTopBar : Component
             return;
         if (SceneLoader.loadedSceneName != SceneLoader.Main)
             SceneLoader.LoadScene(SceneLoader.Main);
-        else if (Menus.CurrentMenu != Main)
+        else if (Menus.CurrentMenu is not (Main or TeamPanel or FleetMatchPanel))
             Menus.ChangeMenu(Main);
     }
 }
