@@ -19,7 +19,18 @@ public sealed class CombatTests : IDisposable
         _arena.Meet(own);
         BattlePlayer enemy = own.Enemies.MaxBy(player => player.BattlePlayerShip!.Durability)!;
         own.Send(BattlePacket.Attack, new BattleAttack { Type = BattleAttackType.gun, Count = 60 });
-        List<DamagePacket> hits = [];
+        own.Send(
+            BattlePacket.UnderAttack,
+            new UnderAttackPacket
+            {
+                AttackPlayerId = own.Id,
+                UnderAttackPlayerId = enemy.Id,
+                AttackType = BattleAttackType.ap_gun,
+                Body = BattleShipBodyType.armorBody,
+                Data = { 0, 0 },
+            }
+        );
+        List<DamagePacket> hits = own.Take<DamagePacket>(BattlePacket.DamagePacketNotify);
         while (!hits.Exists(hit => hit.EffectBuffs.Exists(status => status.BuffStatus == BuffStatus.debuff_fire)))
         {
             own.Hit(own.Id, enemy.Id);
@@ -51,6 +62,7 @@ public sealed class CombatTests : IDisposable
         BattleEffectInfo fires = result.DamageEffects.Single(medal => medal.Effect == BattleDamageEffect.fire);
         Assert.True(burnt > 0);
         Assert.Equal((1, burnt), (fires.Count, fires.Damage));
+        Assert.Equal(1, result.DamageEffects.Single(medal => medal.Effect == BattleDamageEffect.magazine_breakdown).Count);
         Assert.Contains(result.SailorSummarizes, sailor => sailor.ChgFormation > 0);
         Assert.True(result.Rewards is { RepairShipGold: > 0, SailorSupplyGold: > 0 });
     }

@@ -28,7 +28,6 @@ public sealed class Tally
         [BuffStatus.debuff_torpedo_breakdown] = Effect.torpedo_breakdown,
         [BuffStatus.debuff_depth_charge_breakdown] = Effect.depth_charge_breakdown,
         [BuffStatus.debuff_mine_breakdown] = Effect.mine_breakdown,
-        [BuffStatus.debuff_magazine_breakdown] = Effect.magazine_breakdown,
         [BuffStatus.debuff_vice_gun_breakdown] = Effect.vice_gun_breakdown,
         [BuffStatus.debuff_antiaircraft_gun_breakdown] = Effect.antiaircraft_gun_breakdown,
     };
@@ -77,6 +76,9 @@ public sealed class Tally
             Count(dealt, taken, hit, times: 1, damage.Value);
         if (damage.IsMagazineBoomed)
             Count(dealt, taken, Effect.magazine_boom, times: 1, 0);
+        // The results show this effect as a hit in the citadel.
+        if (damage is { Body: BattleShipBodyType.armorBody, BreakdownType: BreakdownType.Breakdwon })
+            Count(dealt, taken, Effect.magazine_breakdown, times: 1, 0);
         foreach (BuffStatusInfo status in damage.EffectBuffs)
             if (s_statusEffects.TryGetValue(status.BuffStatus, out Effect caused))
                 Count(dealt, taken, caused, times: 1, 0);

@@ -176,7 +176,6 @@ public sealed class Archives(GameWorld world, SeasonOffice seasons, SeasonBoards
         totals.FireSink += tally[Effect.fire_sink].Count;
         totals.WaterSeepageSink += tally[Effect.water_seepage_sink].Count;
         totals.MagazineBoom += tally[Effect.magazine_boom].Count;
-        totals.MagazineBreakdown += tally[Effect.magazine_breakdown].Count;
         totals.Fire += tally[Effect.fire].Count;
         totals.WaterSeepage += tally[Effect.water_seepage].Count;
         totals.MotorBreakdown += tally[Effect.motor_breakdown].Count;
