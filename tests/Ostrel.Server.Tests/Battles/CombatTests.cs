@@ -133,7 +133,12 @@ public sealed class CombatTests : IDisposable
         Assert.Empty(own.Take(BattlePacket.DamagePacketNotify));
 
         own.Hit(own.Id, enemy, BattleAttackType.collision);
-        Assert.Equal([enemy, own.Id], own.Take<DamagePacket>(BattlePacket.DamagePacketNotify).Select(hit => hit.UnderAttackPlayerId));
+        DamagePacket[] hits = [.. own.Take<DamagePacket>(BattlePacket.DamagePacketNotify)];
+        Assert.Equal([enemy, own.Id], hits.Select(hit => hit.UnderAttackPlayerId));
+        _arena.Pass(2);
+        Seat rammed = _arena.MatchOf(own.Player)!.Seats.Single(seat => seat.Id == enemy);
+        Assert.InRange(rammed.Ship.Durability, 1, hits[0].UnderAttackPlayerBlood - 1);
+        Assert.Equal(rammed.Ship.MaxDurability - rammed.Ship.Durability, _arena.MatchOf(own.Player)!.People[0].Tally.Totals.Damage);
         own.Send(BattlePacket.ShipSeparate, new ShipSeparate { PlayerId = own.Id, OtherPlayerId = enemy });
 
         Assert.Equal(
