@@ -165,6 +165,21 @@ public sealed class CombatTests : IDisposable
     }
 
     [Fact]
+    public void A_submarine_uses_no_air_while_the_server_sleeps_and_goes_on_when_its_clock_is_set_back()
+    {
+        Fighter own = Fight("Gato");
+        PlayerShipData boat = _arena.MatchOf(own.Player)!.People[0].Ship;
+        own.Send(BattlePacket.FloatDive, new FloatDivePacket { PlayerId = own.Id, UnderWater = true });
+        foreach (int hours in new[] { 1, -1 })
+        {
+            long before = boat.Oxygen;
+            _arena.Server.Time.Set(_arena.Server.Time.GetUtcNow().AddHours(hours));
+            _arena.Pass(3);
+            Assert.InRange(before - boat.Oxygen, 20, 40);
+        }
+    }
+
+    [Fact]
     public void A_squadron_can_be_shot_down_only_in_the_air_and_is_replaced_from_the_hangar()
     {
         Fighter own = Fight("Essex");

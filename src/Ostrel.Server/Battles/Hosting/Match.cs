@@ -247,6 +247,9 @@ public sealed partial class Match : IDisposable
         _attendedAt += gap;
         _tickedAt += gap;
         _paceAt += gap;
+        // Submarines count their air by the clock, from when they were last told where they are.
+        foreach (Seat seat in Seats)
+            seat.Ship.SetUnderWater(seat.Ship.UnderWater);
         if (Schedule is not { } schedule)
             return;
         schedule.StartAt += gap;
