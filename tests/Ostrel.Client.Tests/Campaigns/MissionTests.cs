@@ -1,5 +1,8 @@
 using System.Numerics;
+using Hawser;
 using Keel;
+using Orvanta.Common.Battle;
+using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Campaigns;
 using Ostrel.Client.Tests.Battle;
@@ -29,6 +32,35 @@ public class MissionTests
         Assert.Equal((3, 3), level.Mission.Fleet.GetPveInfo());
         Assert.Equal([true, true, true], level.Mission.BattleData.MetConditions);
         Assert.Equal(3, level.Mission.BattleData.BattleScore);
+    }
+
+    [Fact]
+    public void Neither_a_fire_nor_a_late_shell_sinks_the_winner_while_he_reads_the_last_line()
+    {
+        using var level = new TestMission(Reef);
+        BattleManager battle = level.Battle.Manager;
+        level.Battle.PlayUntil(() => level.Ship(0) is { IsLoaded: true });
+        (GameShip own, GameShip enemy) = (level.Battle.Own, level.Ship(0)!);
+        own.CurDurability = 100;
+        PlayerBattleData shooter = battle.PlayerBattleDatas[enemy.playerId];
+        long now = battle.Rules.UnixNow;
+        own.ShipData!.AddBuffStatus(battle.Rules.Buffs.NewStatus(BuffStatus.debuff_fire, shooter, now + 20_000, now + 1000, [1000, 1, 50]));
+
+        level.Mission.GameOver(true);
+        battle.Reports.Send(
+            HawserPacket.Packet.UnderAttack,
+            new UnderAttackPacket
+            {
+                AttackPlayerId = enemy.playerId,
+                UnderAttackPlayerId = own.playerId,
+                AttackType = BattleAttackType.he_gun,
+                Body = BattleShipBodyType.normalBody,
+                Data = { 0, 0 },
+            }
+        );
+        level.Battle.Play(5);
+
+        Assert.Equal((false, 100), (own.isSunk, own.CurDurability));
     }
 
     [Fact]

@@ -165,6 +165,8 @@ public sealed partial class BattleManager
 
     private void ProcessPVEBuff()
     {
+        if (IsBattleEnd)
+            return;
         // A listener of a sinking may register the next wave.
         for (int i = 0; i < _players.Count; i++)
         {

@@ -50,8 +50,10 @@ internal sealed class LocalBattleRules(BattleManager battle) : IBattleReports
 
     private void Resolve(UnderAttackPacket hit)
     {
+        // What is still in the air when a battle is decided sinks nobody.
         if (
-            battle.GetPlayerBattleData(hit.AttackPlayerId) is { } attacker
+            !battle.IsBattleEnd
+            && battle.GetPlayerBattleData(hit.AttackPlayerId) is { } attacker
             && battle.GetPlayerBattleData(hit.UnderAttackPlayerId) is { } victim
         )
             battle.OnDamagePacketNotify(battle.Rules.Calculator.CalculateDamage(hit, attacker, victim, null));
