@@ -65,6 +65,18 @@ public sealed class LessonTests
     }
 
     [Fact]
+    public void Who_has_run_aground_is_told_to_back_off_and_reaches_the_ring()
+    {
+        using var pupil = new Pupil(GameShip.GameShipType.Destroyer);
+        pupil.LearnUntil(() => pupil.Lesson.Screen.Line == "lesson_reach_ring", seconds: 60);
+        // Close to the northern shore, and straight at it.
+        pupil.Battle.Own.Node.Need<GameShipRemote>().Place(new Vector3(1003, 0, 1505), Quaternion.Identity);
+        pupil.Engine.Input.Update([]);
+        pupil.Battle.PlayUntil(() => pupil.Battle.Own.Physics.collisionHead);
+        pupil.LearnUntil(() => pupil.Lesson.StepIndex == 1, seconds: 120);
+    }
+
+    [Fact]
     public void The_telegraph_stays_at_stop_while_the_lesson_holds_the_ship()
     {
         using var pupil = new Pupil(GameShip.GameShipType.Destroyer);

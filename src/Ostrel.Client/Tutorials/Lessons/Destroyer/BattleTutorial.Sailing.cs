@@ -13,6 +13,9 @@ public sealed partial class BattleTutorial
     /// <summary>Degrees between the bow and a ring at which the ship would miss it.</summary>
     private const float OffCourse = 30;
 
+    /// <summary>Between the shore that she has hit and where she can turn.</summary>
+    private const float RoomToTurn = 12;
+
     /// <summary>Puts a ring onto the water, and waits until the ship is in it.</summary>
     private IEnumerable<Wait> Reach(float bearing, float distance)
     {
@@ -48,19 +51,26 @@ public sealed partial class BattleTutorial
     }
 
     /// <param name="advise">Tells the player what to do now; called in each frame.</param>
-    /// <param name="bringNear">Puts the place before the player, who has left it far behind.</param>
+    /// <param name="bringNear">Puts the place before the player, who has left it far behind or run onto the land between.</param>
     private IEnumerable<Wait> SailTo(Node place, Func<bool> isThere, Action advise, Action bringNear)
     {
         float reach = Strayed;
+        Vector3? shore = null;
         while (!isThere())
         {
-            if (Distance() > reach)
+            bool hasStruck = Own.Physics.collisionOccur;
+            if (Distance() > reach || hasStruck && !IsOpenWaterTo(place.Position))
             {
                 bringNear();
                 // It stays in the sea, also if he has left that.
                 reach = Distance() + Strayed;
             }
-            advise();
+            if (hasStruck)
+                shore = Own.Physics.collisionHead ? Own.Node.Position : null;
+            if (shore is { } hit && Vector3.Distance(Own.Node.Position, hit) < RoomToTurn)
+                Tell("lesson_aground", Helm("BackwardButton"));
+            else
+                advise();
             yield return Wait.Frame;
         }
 
