@@ -9,6 +9,7 @@ using Ostrel.Client.Live;
 using Ostrel.Client.Modes;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
+using Ostrel.Client.Tutorials;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Fleets;
 using Ostrel.Server.Shop;
@@ -315,6 +316,23 @@ public sealed class LinkTests : IDisposable
         ok.Click();
         _game.PlayUntil(_game.OffersLogin);
         Assert.Equal(1, _game.Engine.Time.Scale);
+    }
+
+    [Fact]
+    public void A_lesson_stands_still_without_a_link()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        BeginnersGuideManager
+            .ShareManager()
+            .StartBattleTutorial(GameShip.GameShipType.Destroyer, BattleTutorial.TutorialChapter.move_tutorial);
+        _game.PlayUntil(() => GameShip.playerShip is not null);
+        cable.Cut();
+        _game.PlayUntil(() => ShowsLoss);
+        Assert.Equal(0, _game.Engine.Time.Scale);
+        cable.Mend();
+        Pass(seconds: 2);
+        _game.PlayUntil(() => _game.Engine.Time.Scale == 1);
     }
 
     [Fact]

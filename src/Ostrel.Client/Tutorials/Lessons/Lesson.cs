@@ -126,6 +126,11 @@ public abstract partial class Lesson : Component
             hull.IncrDurability(hull.MaxDurability);
     }
 
+    /// <summary>The player can't steer until the link is back.</summary>
+    private void OnServiceDisconnect() => Battle.Pause(this);
+
+    private void OnServiceConnect() => Battle.Resume(this);
+
     private void OnShipSunk(long playerId)
     {
         if (playerId == Battle.LocalPlayerId)
