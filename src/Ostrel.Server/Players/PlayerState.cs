@@ -34,6 +34,8 @@ public sealed class PlayerState(GameWorld world)
 
     public PlayerAuthResponse Read(Player player)
     {
+        // Whoever has to ask again gets to know what is so by then.
+        player.Transaction.KeepsReply = false;
         // It may give the player another current ship.
         world.Get<Leases>().End(player);
         return new PlayerAuthResponse

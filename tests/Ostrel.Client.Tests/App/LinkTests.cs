@@ -111,6 +111,26 @@ public sealed class LinkTests : IDisposable
         _game.PlayUntil(() => ShopGoodManager.Instance.GetGoodData(good.GoodId)!.BuyCount == bought + 1, "what is left of the good");
     }
 
+    [Fact]
+    public void What_changed_is_known_also_if_the_port_was_asking_how_things_stand_when_the_link_broke()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        _game.AwaitServer();
+        LoseNextReply(cable);
+        OnlineManager.ShareManager().CatchUp();
+        _game.PlayUntil(() => ShowsLoss);
+        cable.Intercept = null;
+        _game.Give("gold", 700);
+        long gold = _game.OnServer(static player => player.Items["gold"]);
+
+        cable.Mend();
+        Pass(seconds: 2);
+        _game.PlayUntil(() => !ShowsLoss);
+        _game.AwaitServer();
+        Assert.Equal(gold, UserData.Instance.GetItem("gold"));
+    }
+
     [Theory]
     [InlineData(6)]
     [InlineData(44)]
@@ -155,8 +175,6 @@ public sealed class LinkTests : IDisposable
     [InlineData(true)]
     public void A_server_that_was_restarted_also_carries_out_a_call_once_whose_answer_was_lost(bool hadCallUnderWay)
     {
-        const int flags = 8,
-            reply = 0x10;
         _game.Logged.ExpectLostLink();
         using Cable cable = _game.LogInByCable();
         long other = TestPurse.OpenAccount(_game.World, "other");
@@ -173,13 +191,7 @@ public sealed class LinkTests : IDisposable
         _game.PlayUntil(() => !ShowsLoss);
         _game.AwaitServer();
 
-        cable.Intercept = packet =>
-        {
-            if ((packet[flags] & reply) == 0)
-                return packet;
-            cable.Cut();
-            return null;
-        };
+        LoseNextReply(cable);
         SimpleResponse? answer = null;
         OnlineManager.ServiceConnection.RequestAsync(Commands.Friend.SendInvitation, other, got => answer = got);
         _game.PlayUntil(() => ShowsLoss);
@@ -527,6 +539,20 @@ public sealed class LinkTests : IDisposable
     }
 
     private static long Supplies() => UserData.Instance.GetItem("repair_kit_2");
+
+    /// <summary>The link goes with it. Take the interception back before it is mended.</summary>
+    private static void LoseNextReply(Cable cable)
+    {
+        const int flags = 8,
+            reply = 0x10;
+        cable.Intercept = packet =>
+        {
+            if ((packet[flags] & reply) == 0)
+                return packet;
+            cable.Cut();
+            return null;
+        };
+    }
 
     /// <summary>Lets time pass in the steps of the tries to connect, each of which comes to its end. What they take counts.</summary>
     private void Pass(int seconds)
