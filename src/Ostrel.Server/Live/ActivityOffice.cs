@@ -72,6 +72,8 @@ public sealed partial class ActivityOffice(GameWorld world) : IGoalCounter
     /// <summary>The player's progress, and all events unless the client has them already.</summary>
     public GetActivitysResponse Read(Player player, string? heldVersion)
     {
+        // All events are too much to keep for each player, and can be read again.
+        player.Transaction.KeepsReply = false;
         ActivityConfig all = Config;
         var reply = new GetActivitysResponse { Config = heldVersion == all.Version ? new ActivityConfig { Version = heldVersion } : all };
         foreach ((ActivityRule rule, PlayerActivity record) in Records(player))
