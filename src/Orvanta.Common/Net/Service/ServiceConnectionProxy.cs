@@ -133,12 +133,22 @@ public sealed partial class ServiceConnectionProxy(
     public void ProcessWaitForRequests()
     {
         foreach (SentCall lost in _sent.FindAll(call => call.Link != Connection))
+        {
             if (!_sent.Remove(lost))
                 continue;
-            else if (RepeatsCalls && IsConnected)
-                lost.SendOver(Connection!);
-            else
-                lost.Fail(Error.RequestTimeout, Constants.RequestTimeout);
+            try
+            {
+                if (RepeatsCalls && IsConnected)
+                    lost.SendOver(Connection!);
+                else
+                    lost.Fail(Error.RequestTimeout, Constants.RequestTimeout);
+            }
+            catch (Exception e)
+            {
+                // The calls behind it must not wait for the next login because of this one.
+                Log.Console.Error(e);
+            }
+        }
         // Only those that wait now: a call that is repeated whenever it fails must not keep us here for ever.
         for (int count = _waiting.Count; count > 0 && _waiting.TryDequeue(out WaitRequest? call); count--)
         {
@@ -152,7 +162,6 @@ public sealed partial class ServiceConnectionProxy(
             }
             catch (Exception e)
             {
-                // The calls behind it must not wait for the next login because of this one.
                 Log.Console.Error(e);
                 call.Error?.Invoke(Error.RequestFailed, e.Message);
             }
@@ -235,8 +244,16 @@ public sealed partial class ServiceConnectionProxy(
         public void SendOver(ServiceConnection link)
         {
             Link = link;
+            bool isSent = link.Request<object?>(
+                link.Dispatcher.Services[cmd],
+                data,
+                Succeeded,
+                (code, what) => OnFailed(link, code, what),
+                ref _id
+            );
+            // Not if it throws: what can't be encoded can't be repeated either.
             proxy._sent.Add(this);
-            if (link.Request<object?>(link.Dispatcher.Services[cmd], data, Succeeded, (code, what) => OnFailed(link, code, what), ref _id))
+            if (isSent)
                 return;
             ThreadHelper mainThread = link.Dispatcher.MainThread ?? ThreadHelper.Instance;
             mainThread.QueueAction(() => OnFailed(link, Error.ConnectFailed, Constants.RequestTimeout));
