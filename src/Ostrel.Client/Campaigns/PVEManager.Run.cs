@@ -50,7 +50,6 @@ public sealed partial class PVEManager
             CampaignBattleId = battle.Id,
             PlayerShipId = flagship.Id,
             FriendPlayerId = loan?.playerinfo.Id ?? 0,
-            RequestId = Random.Shared.NextInt64(1, long.MaxValue),
         };
         Commands.Campaign.BeginCampaignBattle.Ask(
             request,

@@ -35,7 +35,7 @@ public sealed class CampaignOffice(GameWorld world, Ranks ranks, FuelTank fuel, 
 
     public CampaignProgress ProgressOf(Player player) => new(_tables, Read(player));
 
-    /// <summary>Whoever asks again, since his link broke before the reply, is admitted to the same battle and does not pay again.</summary>
+    /// <summary>Older clients ask again themselves when the reply was lost: they get the same battle and do not pay again.</summary>
     public BeginCampaignBattleResponse Begin(Player player, BeginCampaignBattleRequest request)
     {
         if (request.RequestId != 0 && player.Get<CampaignLog>().Open is { } begun && begun.RequestId == request.RequestId)
