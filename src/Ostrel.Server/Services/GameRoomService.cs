@@ -20,7 +20,7 @@ public sealed class GameRoomService(GameWorld world, RoomOffice rooms)
         }
         catch (Refusal refusal)
         {
-            world.Online.Push(caller.PlayerId, Commands.Game.Down, new GameDown { Error = refusal.Message });
+            caller.Push(Commands.Game.Down, new GameDown { Error = refusal.Message });
             return Replies.Refusing<GameRoomInfo>(refusal.Message);
         }
     }

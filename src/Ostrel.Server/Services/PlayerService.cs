@@ -51,8 +51,9 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
             };
         // Or he has never been away, and only asks how things stand.
         bool isBack = !caller.IsLoggedIn;
-        // The link that the same client has lost may look open from here for a long time.
-        LogIn(caller, playerId)?.Connection.Stop();
+        // The link that the same client has lost may look open from here for a long time, and still be served: it must not take over again.
+        if (isBack)
+            LogIn(caller, playerId)?.Connection.Stop();
         return world.Serve(
             caller,
             player =>
