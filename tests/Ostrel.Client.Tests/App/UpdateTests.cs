@@ -59,6 +59,14 @@ public sealed class UpdateTests : IDisposable
     }
 
     [Fact]
+    public void Tables_of_an_older_server_that_lack_what_this_game_reads_give_way_to_its_own()
+    {
+        Offer(Zip(("ostrel.sqlite3", ChangedTables("alter table sailor_talent_prototypes rename column property to unknown"))));
+        _game.LogIn();
+        Assert.Null(ClientConfig.GetValue("tide"));
+    }
+
+    [Fact]
     public void A_failed_list_or_download_holds_the_start_until_the_player_tries_again()
     {
         _game.Logged.Expect("404");
@@ -207,7 +215,7 @@ public sealed class UpdateTests : IDisposable
         return bytes.ToArray();
     }
 
-    private static byte[] ChangedTables()
+    private static byte[] ChangedTables(string? change = null)
     {
         string file = Path.Combine(Folders.Data, "changed.sqlite3");
         File.Copy(BuiltTables.Database.Path, file);
@@ -215,6 +223,8 @@ public sealed class UpdateTests : IDisposable
         tables.Run("update localization set content = 'Aye;;;Aye;;;Aye;;;Aye' where sentence = 'Confirm'");
         tables.Run("insert into common_string_option_prototypes (keyname, value) values ('tide', 'high')");
         tables.Run("update player_item_prototypes set keyname = 'renamed' where keyname = 'engine_boost_2'");
+        if (change is not null)
+            tables.Run(change);
         tables.Destory();
         return File.ReadAllBytes(file);
     }

@@ -21,7 +21,7 @@ public sealed class GameFiles(string folder)
 
     private static string ShippedTables => Path.Combine(Folders.Config, TablesName);
 
-    /// <summary>The tables are there and this build can read them.</summary>
+    /// <summary>The tables are there and this build can read them. Those of an older server may lack a column that it asks for.</summary>
     public bool HasUsableTables
     {
         get
@@ -32,7 +32,7 @@ public sealed class GameFiles(string folder)
             try
             {
                 using DbQuery? row = tables.ReadOne("select sum(length(content)) from localization");
-                return row is not null;
+                return row is not null && ColumnsOf(tables).IsSupersetOf(ShippedColumns());
             }
             catch (DatabaseException)
             {
@@ -43,6 +43,28 @@ public sealed class GameFiles(string folder)
                 tables.Destory();
             }
         }
+    }
+
+    private static HashSet<string> ShippedColumns()
+    {
+        var tables = new DB(new DbConfig("shipped tables", ShippedTables, DatabaseKey.Read()));
+        try
+        {
+            return ColumnsOf(tables);
+        }
+        finally
+        {
+            tables.Destory();
+        }
+    }
+
+    private static HashSet<string> ColumnsOf(DB tables)
+    {
+        var columns = new HashSet<string>();
+        using DbQuery rows = tables.Read("select t.name || '.' || c.name from sqlite_master t join pragma_table_info(t.name) c");
+        while (rows.Read())
+            columns.Add(rows.GetString(0)!);
+        return columns;
     }
 
     /// <summary>Where a file of an update goes.</summary>
