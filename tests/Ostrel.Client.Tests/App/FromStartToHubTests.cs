@@ -37,6 +37,17 @@ public sealed class FromStartToHubTests : IDisposable
         Assert.Equal("Ostrel", _game.ReachLogin().InUse.ServernameLabel.Text);
     }
 
+    [Fact]
+    public void The_games_own_server_is_listed_also_when_the_machine_slept_before_it_was_up()
+    {
+        GameSettings ready = GameSettings.Current;
+        GameSettings.Current = ready with { Gate = "" };
+        _game.Engine.Play(seconds: 3);
+        _game.Engine.Suspension.Slept.Raise(TimeSpan.FromHours(1));
+        GameSettings.Current = ready;
+        Assert.Equal("Ostrel", _game.ReachLogin().InUse.ServernameLabel.Text);
+    }
+
     [Theory]
     [InlineData("Season.GetSeason")]
     [InlineData("Player.GetClientShopDatas")]

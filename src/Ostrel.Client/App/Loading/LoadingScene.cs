@@ -61,6 +61,8 @@ public sealed class LoadingScene : Component
 
         DBStep.Show("start_connecting", 0.25f);
         yield return Wait.Until(static () => GameSettings.Current.Gate.Length > 0);
+        // One that was made before the server was up, as when the machine slept meanwhile, doesn't know its address.
+        OnlineManager.Clear();
         DBStep.Value = 0.5f;
         yield return ListServers();
 
