@@ -151,7 +151,7 @@ public sealed class Matches(GameWorld world, MatchTables tables, FuelTank tank, 
         player.Push(Commands.Game.ChannelShutdown, new ProtoString { Text = "The battle is over" });
 
     private void PushGo(Player player, Match match) =>
-        player.Push(Commands.Game.Go, match.Invite(player.Id, world.Get<RelayServer>().AddressFor(player.Id)));
+        player.Push(Commands.Game.Go, match.Invite(player.Id, world.Get<RelayServer>().AddressFor(player)));
 
     private void Close(Match match)
     {

@@ -33,6 +33,20 @@ public sealed class RelayTests : IDisposable
     }
 
     [Fact]
+    public void A_player_is_sent_to_the_relay_by_the_name_that_he_knows_also_after_a_restart()
+    {
+        using var server = new TestServer();
+        TestPlayer player = server.LogIn();
+        string Host() => server.Server.World.Do(player.Id, server.Server.World.Get<RelayServer>().AddressFor).Host!;
+        Assert.Equal("127.0.0.1", Host());
+
+        server.Server.World.Get<RelayServer>().NoteHostName(player.Id, "harbour.example");
+        server.Restart();
+
+        Assert.Equal("harbour.example", Host());
+    }
+
+    [Fact]
     public void Clients_that_join_together_agree_on_the_host_before_they_get_the_ships()
     {
         Fighter[] fighters = _arena.Invite(Arena.Ladder, Two());

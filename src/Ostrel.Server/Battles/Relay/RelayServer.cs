@@ -1,9 +1,9 @@
-using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using Orvanta.Common.Net;
 using Orvanta.Common.Net.Connection;
 using Orvanta.Common.proto;
+using Ostrel.Server.Store;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Battles;
@@ -11,7 +11,6 @@ namespace Ostrel.Server.Battles;
 /// <summary>The TCP port on which clients join their matches.</summary>
 public sealed class RelayServer(GameWorld world, ServerSettings settings, Matches matches)
 {
-    private readonly ConcurrentDictionary<long, string> _hostNames = new();
     private Listener? _listener;
 
     /// <param name="port">0 for any that is free.</param>
@@ -29,16 +28,24 @@ public sealed class RelayServer(GameWorld world, ServerSettings settings, Matche
         _listener?.Stop();
     }
 
-    /// <summary>Notes the name by which a player reaches this server. Behind a router only he knows it.</summary>
-    public void NoteHostName(long playerId, string name) => _hostNames[playerId] = name;
+    /// <summary>Notes the name by which a player reaches this server. Behind a router only he knows it, and tells it once.</summary>
+    public void NoteHostName(long playerId, string name) => world.Do(playerId, player => player.Get<Route>().HostName = name);
 
-    public ServerInfo AddressFor(long playerId) =>
+    public ServerInfo AddressFor(Player player) =>
         new()
         {
             Id = settings.ServerId,
-            Host = _hostNames.GetValueOrDefault(playerId) ?? $"{world.Online.Find(playerId)?.Connection.LocalAddress ?? settings.Address}",
+            Host = player.Get<Route>().HostName is { Length: > 0 } name
+                ? name
+                : $"{world.Online.Find(player.Id)?.Connection.LocalAddress ?? settings.Address}",
             Port = _listener!.Local.Port,
         };
+
+    [SavedAs("Route")]
+    public sealed class Route
+    {
+        public string HostName { get; set; } = "";
+    }
 
     private sealed class Listener(IPEndPoint local, Matches matches, ZonedClock clock) : ServerBase(local)
     {
