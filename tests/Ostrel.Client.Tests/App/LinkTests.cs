@@ -425,6 +425,23 @@ public sealed class LinkTests : IDisposable
     }
 
     [Fact]
+    public void The_result_of_a_match_is_awaited_also_while_the_link_to_the_port_is_dead_and_looks_alive()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        Match match = _game.StartMatch();
+        cable.Intercept = static _ => null;
+        match.WinBy(_game.PlayerId);
+        _game.PlayUntil(() => _game.Battle!.IsBattleEnd);
+        _game.Play(seconds: 20, frameLength: 0.1);
+        Assert.True(OnlineManager.ServiceConnection.IsConnected);
+
+        cable.Intercept = null;
+        Pass(seconds: 15);
+        _game.Shown<BattleMvpPanel>();
+    }
+
+    [Fact]
     public void Whoever_has_left_his_match_waits_no_longer_for_a_lost_link_than_others()
     {
         _game.Logged.ExpectLostLink();

@@ -70,16 +70,21 @@ public sealed class GameStartAndReady : Component
         }
 
         yield return UntilSummary(4);
-        while (!HasCome())
+        if (!HasCome())
         {
-            yield return Wait.Until(static () => OnlineManager.ServiceConnection.IsConnected || !OnlineManager.ShareManager().LoginSuccess);
+            // A link that has died without a word still looks alive: only an answer shows that the server has no result.
+            bool isAnswered = false;
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+                Commands.Player.GetSummarizes,
+                battle,
+                _ => isAnswered = true,
+                (_, _) => isAnswered = true
+            );
+            yield return Wait.Until(() => isAnswered || !OnlineManager.ShareManager().LoginSuccess);
             // It was away too long: he is asked to log in again, and sees the result then.
             if (!OnlineManager.ShareManager().LoginSuccess)
                 yield break;
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.Player.GetSummarizes, battle, null);
             yield return UntilSummary(2);
-            if (OnlineManager.ServiceConnection.IsConnected)
-                break;
         }
         if (BattleSummarizeController.LastEnded is { Own.Result: var result })
         {
