@@ -1,5 +1,3 @@
-using System.Globalization;
-using Keel;
 using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Boxes;
@@ -15,14 +13,13 @@ public sealed class UnseenCrates
 
     public static UnseenCrates Instance => Scope.Login.Get<UnseenCrates>();
 
-    private static string Key => OwnPreferences.Key("UnseenCrates");
-
-    private static Preferences Preferences => Engine.Current.Preferences;
+    /// <summary>Which were opened last, and how many of their kind the player had opened before.</summary>
+    private static KeptMessage<OpenPackageInfo> Unseen => new("UnseenCrate");
 
     /// <param name="show">Shows what they held, and calls what it is given once the player has closed that.</param>
     public void Open(OpenPackageReq request, Action<List<PlayerItem>, Action> show, Action? failed = null)
     {
-        Preferences.Set(Key, $"{request.ItemId} {UserData.Instance.GetOpenTimes(request.ItemId)}");
+        Unseen.Keep(new OpenPackageInfo { PackageId = request.ItemId, OpenCount = UserData.Instance.GetOpenTimes(request.ItemId) });
         _isAsking = true;
         Commands.Player.OpenPackage.Ask(
             request,
@@ -31,7 +28,7 @@ public sealed class UnseenCrates
                 _isAsking = false;
                 UserData.Instance.RefreshBoxOpenTimes(request.ItemId, reply.OpenTimes);
                 if (SceneLoader.loadedSceneName == SceneLoader.Main)
-                    show(reply.Items, Forget);
+                    show(reply.Items, Unseen.Forget);
             },
             () =>
             {
@@ -46,21 +43,17 @@ public sealed class UnseenCrates
     /// <summary>Shows what the last crates held, if the player has not seen it.</summary>
     public void Recall()
     {
-        if (
-            _isAsking
-            || Preferences.GetText(Key).Split(' ') is not [var id, var times]
-            || !long.TryParse(times, CultureInfo.InvariantCulture, out long earlier)
-        )
+        if (_isAsking || Unseen.Find() is not { } crate)
             return;
         _isAsking = true;
         Commands.Player.GetLastOpenedPackage.Read(
             last =>
             {
                 _isAsking = false;
-                if ($"{last.PackageInfo?.PackageId}" == id && last.OpenTimes > earlier)
-                    CrateOpening.Present(ItemManager.ItemDictionary[last.PackageInfo!.PackageId], last.Items, Forget);
+                if (last.PackageInfo?.PackageId == crate.PackageId && last.OpenTimes > crate.OpenCount)
+                    CrateOpening.Present(ItemManager.ItemDictionary[crate.PackageId], last.Items, Unseen.Forget);
                 else
-                    Forget();
+                    Unseen.Forget();
             },
             (code, what) =>
             {
@@ -69,6 +62,4 @@ public sealed class UnseenCrates
             }
         );
     }
-
-    private static void Forget() => Preferences.Delete(Key);
 }
