@@ -24,6 +24,11 @@ public sealed partial class OnlineManager
         set;
     }
 
+    /// <summary>
+    /// Holds while all hear that the link is back: the server was restarted meanwhile, and has lost what it does not save, such as teams.
+    /// </summary>
+    public bool HasServerForgotten => _repeatsReplies && !ServiceClientConnection.RepeatsCalls;
+
     public static void CloseConnection()
     {
         if (s_shared.Value is not { } online)

@@ -20,7 +20,6 @@ public sealed partial class BattleLoadingScene : Component
 
     private const double RosterDelay = 1,
         ConnectPeriod = 1,
-        LinkPatience = 40,
         LeaveDelay = 0.6;
 
     public QueueView WaitingContainer = null!;
@@ -33,9 +32,6 @@ public sealed partial class BattleLoadingScene : Component
     private GameGo? _go;
     private bool _isQueued,
         _isLeaving;
-
-    /// <summary>The server recalls what it did for the player, until it restarts.</summary>
-    private bool _isRemembered;
 
     /// <summary>Asks for this battle in place of any of the mode; it counts once.</summary>
     public static long DesignatedBattleId
@@ -159,7 +155,6 @@ public sealed partial class BattleLoadingScene : Component
     {
         Log.Default.InfoFormat("request match, battleModeId={0}, ShipId={1}", _request.ModeId, _request.PlayerShipId);
         _isQueued = true;
-        _isRemembered = OnlineManager.ServiceConnection.RepeatsCalls;
         OnlineManager.ServiceConnection.RequestAsync(Commands.Game.Queue, _request, OnQueued, OnFailed);
     }
 
@@ -266,7 +261,7 @@ public sealed partial class BattleLoadingScene : Component
         OnlineManager.ShareManager().BattleData = battle;
         Schedule(ShowRoster, after: RosterDelay);
         Schedule(TryConnect, after: GameDataManager.ShareManager.GetGameOption("game_match_display_time", 2), every: ConnectPeriod);
-        Schedule(OfferWayBack, after: LinkPatience);
+        Schedule(OfferWayBack, after: PVPBattleController.LinkPatience);
     }
 
     private void ShowRoster()
@@ -279,8 +274,8 @@ public sealed partial class BattleLoadingScene : Component
     {
         if (!_isQueued)
             return;
-        // A server that was restarted has forgotten the team, whose members could meet as enemies.
-        if (TeamManager.Instance.Mate is null || !_isRemembered || OnlineManager.ServiceConnection.RepeatsCalls)
+        // Members of a team that the server has forgotten could meet as enemies.
+        if (TeamManager.Instance.Mate is null || !OnlineManager.ShareManager().HasServerForgotten)
             Queue();
         else
         {

@@ -20,7 +20,7 @@ public sealed partial class PVPBattleController : Component
         QuitDelay = 0.5;
 
     /// <summary>Seconds after which a player without a link may leave: it may never come back, and he can press nothing else.</summary>
-    private const double LinkPatience = 40;
+    internal const double LinkPatience = 40;
 
     private BattleManager _battle = null!;
     private GameGo _go = null!;
