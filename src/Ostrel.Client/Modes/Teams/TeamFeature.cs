@@ -86,10 +86,7 @@ public sealed class TeamFeature : Feature
     {
         Team.ForgetInvitations();
         if (Engine.Singles.Get<BattleLoadingScene>() is null)
-        {
             Team.Clear();
-            MainUISwitchContrller.Instance.Forget(MainUIMenu.TeamPanel);
-        }
         else
             Schedule(LoseMate, after: MatchRules.SecondsToReturn);
     }
@@ -108,8 +105,7 @@ public sealed class TeamFeature : Feature
     {
         Team.Clear();
         if (MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.TeamPanel)
-            MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);
-        MainUISwitchContrller.Instance.Forget(MainUIMenu.TeamPanel);
+            MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main, isBack: true);
         GameUtil.Infor(reason);
     }
 }

@@ -167,10 +167,12 @@ public sealed class TeamManager
 
     public void ForgetInvitations() => _invitations.Clear();
 
+    /// <summary>The team is over, and no way back leads to it.</summary>
     public void Clear()
     {
         IsReady = false;
         SetMate(null);
+        MainUISwitchContrller.Instance.Forget(MainUIMenu.TeamPanel);
     }
 
     /// <summary>The player may have gone out with another ship last.</summary>
