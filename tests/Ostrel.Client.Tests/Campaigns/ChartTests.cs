@@ -109,20 +109,7 @@ public sealed class ChartTests : IDisposable
             Game.LogIn();
         }
         else
-        {
-            // A machine that sleeps loses no time.
-            for (int second = 0; second < 45; second++)
-            {
-                Game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnecting);
-                Game.Clock.Skip(TimeSpan.FromSeconds(1));
-                Game.Play(seconds: 0.05);
-            }
-            ConfirmPanel end = Game.Message("ServiceNdeeRelogin");
-            cable.Mend();
-            end.OkButton.Click();
-            Game.PlayUntil(Game.OffersLogin);
-            Game.LogIn();
-        }
+            Game.ReturnTooLate(cable);
 
         Game.Press<PVEBattleEndPopupPanel>("Ok");
         Assert.Equal(gold + Game.World.Amount("gold", FirstCampaign(level: 1).FirstPassRewards), UserData.Instance.GetItem("gold"));

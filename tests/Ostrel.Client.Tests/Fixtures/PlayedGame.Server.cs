@@ -65,6 +65,29 @@ public sealed partial class PlayedGame
         return cable;
     }
 
+    /// <summary>After the link has broken. The client tries to connect every two seconds.</summary>
+    public void StayAway(int seconds)
+    {
+        PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected, "the loss");
+        for (int i = 0; i < seconds; i++)
+        {
+            PlayUntil(() => !OnlineManager.ServiceConnection.IsConnecting);
+            Clock.Skip(TimeSpan.FromSeconds(1));
+            Play(seconds: 0.05);
+        }
+    }
+
+    /// <summary>The link stays away until the player has to log in again.</summary>
+    public void ReturnTooLate(Cable cable)
+    {
+        StayAway(seconds: 45);
+        ConfirmPanel end = Message("ServiceNdeeRelogin");
+        cable.Mend();
+        end.OkButton.Click();
+        PlayUntil(OffersLogin, "the login");
+        LogIn();
+    }
+
     /// <summary>Before the first login: this machine's player has all lessons and guides behind him.</summary>
     public void Graduate()
     {

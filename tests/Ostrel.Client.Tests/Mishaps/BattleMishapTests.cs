@@ -53,7 +53,7 @@ public sealed class BattleMishapTests : IDisposable
             foreach (Deed deed in s_deeds)
             {
                 cases.Add(deed.Name, Mishap.NeverArrived);
-                if (Environment.GetEnvironmentVariable("EVERY_MISHAP") is not null)
+                if (MishapTable.IsWhole)
                     cases.Add(deed.Name, Mishap.AnswerLost);
             }
             return cases;

@@ -6,14 +6,15 @@ namespace Ostrel.Client.Tests.Mishaps;
 /// </summary>
 public sealed class MishapTable(params Trial[] trials)
 {
+    public static bool IsWhole => Environment.GetEnvironmentVariable("EVERY_MISHAP") is not null;
+
     /// <param name="others">Cases that have shown a fault and are played in every run too.</param>
     public TheoryData<string, Mishap> Cases(params (string Command, Mishap Mishap)[] others)
     {
         var cases = new TheoryData<string, Mishap>();
-        bool isWhole = Environment.GetEnvironmentVariable("EVERY_MISHAP") is not null;
         foreach (Trial trial in trials)
         foreach (Mishap mishap in Enum.GetValues<Mishap>().Except(trial.Except))
-            if (isWhole || mishap == Mishap.AnswerLost || others.Contains((trial.Command, mishap)))
+            if (IsWhole || mishap == Mishap.AnswerLost || others.Contains((trial.Command, mishap)))
                 cases.Add(trial.Command, mishap);
         return cases;
     }

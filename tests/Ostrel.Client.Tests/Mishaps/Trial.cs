@@ -97,9 +97,9 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
                     game.EndServer();
                     game.StartServer();
                 }
-                StayAway(game, seconds: 3);
+                game.StayAway(seconds: 3);
                 port.Cable!.Mend();
-                StayAway(game, seconds: 2);
+                game.StayAway(seconds: 2);
                 game.PlayUntil(() => OnlineManager.ServiceConnection.IsConnected, "the link");
                 break;
             case Mishap.TakenAway:
@@ -109,12 +109,7 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
                 spoiler.Release();
                 break;
             case Mishap.BackTooLate:
-                StayAway(game, seconds: 45);
-                ConfirmPanel end = game.Message("ServiceNdeeRelogin");
-                port.Cable!.Mend();
-                end.OkButton.Click();
-                game.PlayUntil(game.OffersLogin, "the login");
-                game.LogIn();
+                game.ReturnTooLate(port.Cable!);
                 break;
             case Mishap.Closed:
                 game.Restart();
@@ -170,18 +165,6 @@ public sealed partial record Trial(string Command, Action<PlayedPort> Open, Acti
         || label.GetAbove<CountDownLabel>() is not null
         || label.GetAbove<RevolvingDoorPanel>() is not null
         || label.GetAbove<ContentTips>() is not null;
-
-    /// <summary>The client tries to connect every two seconds.</summary>
-    private static void StayAway(PlayedGame game, int seconds)
-    {
-        game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected, "the loss");
-        for (int i = 0; i < seconds; i++)
-        {
-            game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnecting);
-            game.Clock.Skip(TimeSpan.FromSeconds(1));
-            game.Play(seconds: 0.05);
-        }
-    }
 
     /// <summary>What the player is shown, with all that waits behind it.</summary>
     /// <param name="rewards">Gets the names of what panels of rewards show.</param>
