@@ -44,7 +44,7 @@ public abstract class Feature : Component
             node.Add(feature);
     }
 
-    /// <summary>The server has accepted the player: at the login, and again after a lost connection.</summary>
+    /// <summary>The server has accepted the player: at the login, and again after a lost connection or a refusal, and when a day begins.</summary>
     public virtual void OnConnected() { }
 
     /// <summary>The login step: request what the feature needs. The replies arrive while the hub loads.</summary>

@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Campaigns;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 
@@ -10,8 +9,6 @@ public sealed class DayRollOver : HubPart
 {
     /// <summary>Our clock may be a moment ahead of the server's, which would answer for the day before.</summary>
     private static readonly TimeSpan s_clockTolerance = TimeSpan.FromSeconds(1);
-
-    public TaskWatch Tasks = null!;
 
     /// <summary>Milliseconds after midnight; without the option the day begins at midnight.</summary>
     private static long Offset => ClientConfig.GetValue("day_refresh_offset") is { Length: > 0 } text ? Util.ParseDuration(text) : 0;
@@ -57,14 +54,11 @@ public sealed class DayRollOver : HubPart
     }
 
     /// <summary>The counters are reset as the server will reset them; its own values replace them later.</summary>
-    private void TimeChangeRefreshDate(DateTime now)
+    private static void TimeChangeRefreshDate(DateTime now)
     {
         var game = GameManager.ShareManager();
         if (!IsToday(game.TaskRefreshBeginTime))
         {
-            Tasks.GetPlayerTaskInfo();
-            PVEManager.FetchProgress();
-            // First victories earn more at the weekend.
             OnlineManager.ShareManager().CatchUp();
             game.TaskRefreshBeginTime = now;
         }
