@@ -70,8 +70,8 @@ public sealed class CampaignOffice(GameWorld world, Ranks ranks, FuelTank fuel, 
     public CommitCampaignBattleResponse Commit(Player player, CommitCampaignBattleRequest request)
     {
         CampaignLog log = player.Get<CampaignLog>();
-        if (log.Committed is { } receipt && receipt.RecordId == request.RecordId)
-            return WireMessage.Decode<CommitCampaignBattleResponse>(receipt.Reply);
+        if (log.Committed is { } given && given.RecordId == request.RecordId)
+            return WireMessage.Decode<CommitCampaignBattleResponse>(given.Reply);
         if (log.Open is not { } attempt || attempt.RecordId != request.RecordId || attempt.BattleId != request.Battle?.CampaignBattleId)
             throw new Refusal(Constants.CampaignInvalidRecord);
         if (request.Battle is not ({ Result: failed, Score: 0 } or { Result: pass, Score: >= 1 and <= StarBits.MostStars }))
@@ -100,7 +100,7 @@ public sealed class CampaignOffice(GameWorld world, Ranks ranks, FuelTank fuel, 
             world.Count(player, GoalKind.CampaignBattle);
         }
         KeepBetter(reply.Battle, request.Battle, battle);
-        log.Committed = new CampaignLog.Receipt(attempt.RecordId, reply.ToBytes());
+        log.Committed = new CampaignLog.Answer(attempt.RecordId, reply.ToBytes());
         return reply;
     }
 

@@ -6,8 +6,8 @@ using Ostrel.Client.Modes;
 namespace Ostrel.Client.Battle;
 
 /// <summary>
-/// Leads from the hub into a match that the player has not queued for: at once from a fleet match's room, and after a question when he
-/// has restarted his game, or come from another machine.
+/// Leads from the hub into a match that the player does not wait for: at once from a fleet match's room, and after a question when he
+/// has restarted his game, come from another machine, or left the queue a moment too late.
 /// </summary>
 public sealed class MatchRecall : Feature
 {
