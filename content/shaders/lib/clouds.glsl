@@ -22,7 +22,7 @@ const float cloudHeight = 500.0;
 
 vec2 cloudDrift()
 {
-    return camera.w * vec2(0.0021, 0.0012);
+    return (camera.w + ambientUp.w) * vec2(0.0021, 0.0012);
 }
 
 // What the clouds leave of the sun at a point on the water.

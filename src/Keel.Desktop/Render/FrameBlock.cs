@@ -33,8 +33,8 @@ internal struct FrameBlock
     public Vector4 Sun;
 
     /// <summary>
-    /// What the sky sheds on decks, on walls, and how much more on walls that look to the sun's side: the last parts tell where
-    /// that lies.
+    /// What the sky sheds on decks, on walls, and how much more on walls that look to the sun's side. The last parts tell how many
+    /// seconds the clouds are ahead, and where that side lies.
     /// </summary>
     public Vector4 AmbientUp,
         AmbientSide,

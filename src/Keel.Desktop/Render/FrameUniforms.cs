@@ -25,7 +25,7 @@ internal sealed unsafe class FrameUniforms : IDisposable
         _block.LightColor = new Vector4(light.Direct * sunTint, 0);
         _block.Sun = new Vector4(light.Sun, light.IsNight ? 1 : 0);
         var towards = Vector2.Normalize(new Vector2(light.Source.X, light.Source.Z + 1e-4f));
-        _block.AmbientUp = new Vector4(light.Ambient, 0);
+        _block.AmbientUp = new Vector4(light.Ambient, world.Sky?.Drift ?? 0);
         _block.AmbientSide = new Vector4(light.Horizon, towards.X);
         _block.AmbientGlow = new Vector4(light.Glow, towards.Y);
         _block.Screen = new Vector4(size, 1 / size.X, 1 / size.Y);

@@ -23,6 +23,9 @@ public sealed class Sky : Component
     /// <summary>How much of the sky they cover, 0..1.</summary>
     public float Clouds { get; set; } = 0.45f;
 
+    /// <summary>How many seconds the clouds have drifted already: a thousand more bring others overhead.</summary>
+    public float Drift { get; set; }
+
     /// <summary>1 is clear sea air, 5 a dull day.</summary>
     public float Haze { get; set; } = 1;
 
