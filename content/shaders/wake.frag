@@ -26,7 +26,7 @@ void main()
     float feather = (fromBow * 0.82 + abs(aside) * 0.57 + uneven.g * 1.2) / (0.7 + 1.7 * speed) * 6.2832;
     float strength = exp(-fromArm * fromArm) * speed * fresh * smoothstep(0.0, 1.5, fromBow) / (1.0 + fromBow * 0.022);
     vec2 run = normalize(ahead * 0.82 - vec2(ahead.y, -ahead.x) * sign(aside) * 0.57);
-    vec2 slope = -run * cos(feather) * strength * (0.2 + 0.3 * uneven.b);
+    vec2 slope = -run * cos(feather) * strength * (0.12 + 0.18 * uneven.b);
     float nearBow = exp(-fromBow * 0.11);
     foam += strength * (nearBow * 1.3 + smoothstep(0.2, 1.0, sin(feather)) * exp(-fromBow * 0.05) * 0.35) * (0.3 + streaks);
 
