@@ -14,6 +14,9 @@ internal sealed class WindowFrame
     private const int IconSize = 128;
     private const float LargestFirst = 0.85f;
 
+    /// <summary>The height from which texts have room: a small screen gives the first window all it has.</summary>
+    private const int Roomy = 720;
+
     private readonly Engine _engine;
     private (int Width, int Height) _windowed;
 
@@ -27,7 +30,8 @@ internal sealed class WindowFrame
         int monitor = Raylib.GetCurrentMonitor();
         var screen = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
         var size = new Vector2(stored.GetInt(WidthKey), stored.GetInt(HeightKey));
-        if (size.X < Smallest.X || size.Y < Smallest.Y || size.X > screen.X || size.Y >= screen.Y)
+        bool isFirst = size.X < Smallest.X || size.Y < Smallest.Y || size.X > screen.X || size.Y >= screen.Y;
+        if (isFirst)
             size = FirstSize(options, screen);
         if (screen.X > 0)
         {
@@ -38,7 +42,7 @@ internal sealed class WindowFrame
         _windowed = ((int)size.X, (int)size.Y);
         if (stored.GetInt(FullScreenKey) == 1)
             Raylib.ToggleBorderlessWindowed();
-        else if (stored.GetInt(MaximisedKey) == 1)
+        else if (stored.GetInt(MaximisedKey) == 1 || isFirst && size.Y < Roomy)
             Raylib.MaximizeWindow();
     }
 
