@@ -17,7 +17,7 @@ public static class Folders
     private static readonly ProgramValue<string> s_config = new(Path.Combine(AppContext.BaseDirectory, "Config"));
     private static readonly ProgramValue<string> s_data = new(
         Path.Combine(
-            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
             "Ostrel"
         )
     );
