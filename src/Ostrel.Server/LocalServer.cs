@@ -100,15 +100,15 @@ public sealed class LocalServer : IDisposable
 
     private static T Open<T>(int wanted, int last, Func<int, T> open)
     {
-        if (wanted != 0 || last == 0)
-            return open(wanted);
         try
         {
-            return open(last);
+            return open(wanted == 0 ? last : wanted);
         }
         catch (Exception taken) when (taken is IOException or SocketException)
         {
-            return open(0);
+            return wanted == 0 && last != 0
+                ? open(0)
+                : throw taken as IOException ?? new IOException($"{taken.Message} (port {wanted})", taken);
         }
     }
 

@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Ostrel.Server;
 
@@ -21,6 +20,8 @@ if (options.Read(args, Console.Out, Console.Error) is { } exitCode)
     return exitCode;
 
 string FileText(string name) => options[name] is { } file ? File.ReadAllText(file) : "";
+ushort Port(string name) =>
+    ushort.TryParse(options[name] ?? "0", out ushort port) ? port : throw new FormatException($"--{name} is a number up to 65535");
 bool? Choice(string name) =>
     options[name] switch
     {
@@ -39,9 +40,9 @@ try
     settings = usual with
     {
         Address = options["address"] is { } address ? IPAddress.Parse(address) : usual.Address,
-        HttpPort = ushort.Parse(options["http"] ?? "0"),
-        ServicePort = ushort.Parse(options["services"] ?? "0"),
-        RelayPort = ushort.Parse(options["relay"] ?? "0"),
+        HttpPort = Port("http"),
+        ServicePort = Port("services"),
+        RelayPort = Port("relay"),
         Database = options["database"] ?? usual.Database,
         Tables = options["tables"] ?? usual.Tables,
         Notice = FileText("notice"),
@@ -54,8 +55,7 @@ try
     log = new ServerLog(settings.Database, isVerbose: options.Has("verbose"));
     server = LocalServer.Start(settings);
 }
-catch (Exception failure)
-    when (failure is FormatException or OverflowException or IOException or UnauthorizedAccessException or SocketException)
+catch (Exception failure) when (failure is FormatException or IOException or UnauthorizedAccessException)
 {
     // Without a log this goes to the console alone.
     Log.Default.Error($"The server can't start: {failure.Message}");
@@ -69,6 +69,8 @@ using (server)
     var ended = new ManualResetEventSlim();
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+    // The terminal was closed.
+    using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
     if (!settings.IsLocal)
         Console.WriteLine(
             "Other machines can reach this server, and its traffic is not encrypted: use it only on a network that you trust."

@@ -29,6 +29,18 @@ public sealed class KilledServerTests : IDisposable
     }
 
     [Fact]
+    public void Players_hear_why_their_link_ends_when_its_terminal_is_closed()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        using ServerProcess server = Start();
+        using var player = new TestPlayer(server.Address, "friend");
+        server.HangUp();
+        Assert.True(SpinWait.SpinUntil(() => player.Connection.IsStop, 30_000));
+        Assert.Equal(["server_closes"], player.Push<Instruct>().Args);
+    }
+
+    [Fact]
     public void Its_log_lies_beside_the_database_and_names_the_version()
     {
         string log = Path.Combine(_folder, "server.log");

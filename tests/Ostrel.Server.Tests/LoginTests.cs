@@ -24,6 +24,14 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void A_port_that_is_taken_is_named()
+    {
+        int port = _server.Server.ServicePort;
+        ServerSettings second = _server.Settings with { Database = _server.Settings.Database + "2", ServicePort = port };
+        Assert.Contains($"{port}", Assert.Throws<IOException>(() => LocalServer.Start(second)).Message);
+    }
+
+    [Fact]
     public void A_purchase_that_comes_again_over_another_link_is_made_once_also_if_the_client_asks_how_things_stand_before()
     {
         const long requestId = 0x7001;

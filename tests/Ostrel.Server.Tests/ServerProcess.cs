@@ -25,6 +25,9 @@ public sealed class ServerProcess : IDisposable
     /// <summary>What it printed before its address.</summary>
     public List<string> Warnings { get; } = [];
 
+    /// <summary>Closes its terminal, as far as it can tell.</summary>
+    public void HangUp() => Process.Start("kill", ["-HUP", $"{_process.Id}"]).WaitForExit();
+
     public void Dispose()
     {
         _process.Kill();
