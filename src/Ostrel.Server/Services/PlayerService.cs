@@ -33,6 +33,7 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
             {
                 _receipts.Open(player.Id);
                 PlayerAuthResponse state = _state.OnLogin(player);
+                Log.Default.InfoFormat("{0} is {1}", caller.Connection.Address, player.Info.Name);
                 state.RepeatsReplies = true;
                 return state;
             }
