@@ -15,6 +15,9 @@ public enum TextEffect
 /// </summary>
 public sealed class Label : Widget
 {
+    /// <summary>A whole word in letters a pixel too small reads better than half a word.</summary>
+    private const float Squeeze = 0.9f;
+
     private string _text = "";
     private string? _key;
     private bool _markup = true;
@@ -160,6 +163,8 @@ public sealed class Label : Widget
             _layout = LayOut(_text, shaper);
             if (_layout.IsCut && ShortText.Length > 0)
                 _layout = LayOut(ShortText, shaper);
+            else if (_layout.IsCut && LayOut(_text, shaper, Squeeze) is { IsCut: false } whole)
+                _layout = whole;
             _isMeasuring = true;
             Size = new Vector2(_ownWidth ? Width : _layout.Size.X, _ownHeight ? Height : _layout.Size.Y);
             _isMeasuring = false;
@@ -209,11 +214,11 @@ public sealed class Label : Widget
         }
     }
 
-    private TextLayout LayOut(string text, ITextShaper shaper)
+    private TextLayout LayOut(string text, ITextShaper shaper, float squeeze = 1)
     {
         _parsed = _markup ? TextMarkup.Parse(text) : TextMarkup.Plain(text);
         var room = new Vector2(_ownWidth ? Width : 0, _ownHeight ? Height : 0);
-        return TextLayout.Make(_parsed.Text, _options with { Room = room, Align = Align.Part().X }, shaper);
+        return TextLayout.Make(_parsed.Text, _options with { Room = room, Align = Align.Part().X, Squeeze = squeeze }, shaper);
     }
 
     protected override void OnResized(Vector2 before)

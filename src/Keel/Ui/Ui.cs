@@ -5,7 +5,10 @@ namespace Keel;
 /// <summary>All that widgets share: the window's size, text measuring, sprites, touches, and the list of what is drawn.</summary>
 public sealed class Ui
 {
-    /// <summary>In pixels: Chinese letters cannot be read below it. In a small window, text that would be smaller is drawn so large.</summary>
+    /// <summary>
+    /// In pixels: Chinese letters cannot be read below it. In a small window, text that would be smaller is drawn so large. Only
+    /// what would be cut may be a pixel smaller.
+    /// </summary>
     public const float SmallestText = 12;
 
     private readonly List<Screen> _screens = [];

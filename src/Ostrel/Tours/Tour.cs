@@ -144,7 +144,6 @@ internal sealed class Tour(Engine engine, Tourist tourist, RecordStep recorder, 
                 break;
             case "picture":
                 tourist.TakePicture(what);
-                tourist.FindUnreadable().ForEach(Console.WriteLine);
                 break;
             case "record":
                 recorder.Record(what);

@@ -152,10 +152,11 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
         string file = Path.GetFullPath(Path.Combine("out", "tour", Path.ChangeExtension(name, ".png")));
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         window.SavePicture(file, Elapsed());
+        FindUnreadable().ForEach(Console.WriteLine);
     }
 
     /// <summary>Lists the texts on the screen that can't be read: those below <see cref="Ui.SmallestText"/>, and those cut short.</summary>
-    public List<string> FindUnreadable()
+    private List<string> FindUnreadable()
     {
         var found = new List<string>();
         foreach (DrawItem item in engine.Ui.DrawList.Items)

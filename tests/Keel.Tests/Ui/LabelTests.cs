@@ -68,6 +68,25 @@ public sealed class LabelTests : UiTest
     }
 
     [Fact]
+    public void What_just_fits_a_window_of_720_rows_is_whole_in_a_slightly_lower_one()
+    {
+        Label label = Make("Aircraft carrier", height: 40);
+        label.FontSize = 22;
+        Engine.Ui.WindowSize = new Vector2(1280, 720);
+        Engine.Ui.Arrange();
+        label.Width = label.PrintedSize.X + 1;
+
+        Engine.Ui.WindowSize = new Vector2(1280, 650);
+        Engine.Ui.Arrange();
+        Assert.False(label.Layout.IsCut);
+        Assert.InRange(label.Layout.FontSize * Screen.Scale, 10.7f, 11.9f);
+
+        label.Text += "s of all nations";
+        Assert.True(label.Layout.IsCut);
+        Assert.Equal(12, label.Layout.FontSize * Screen.Scale, 0.01f);
+    }
+
+    [Fact]
     public void A_short_text_stands_in_where_the_whole_one_is_too_long()
     {
         Label label = Make("80,000", 300, 45);

@@ -22,6 +22,9 @@ public readonly record struct TextOptions
     /// <summary>A smaller font size counts as this one, and no text is shrunk below it.</summary>
     public float SmallestSize { get; init; }
 
+    /// <summary>Shrinking text may go down to this part of <see cref="SmallestSize"/>.</summary>
+    public float Squeeze { get; init; } = 1;
+
     public TextFit Fit { get; init; }
 
     /// <summary>Lines are broken at its width. 0 is no limit.</summary>
@@ -93,7 +96,7 @@ public sealed class TextLayout
             start = end + 1;
         }
         float size = Math.Max(options.FontSize, options.SmallestSize);
-        float smallest = options.Fit == TextFit.Shrink ? Math.Max(size * SmallestPart, options.SmallestSize) : size;
+        float smallest = options.Fit == TextFit.Shrink ? Math.Max(size * SmallestPart, options.SmallestSize * options.Squeeze) : size;
         while (!layout.Fill(text, paragraphs, options, size, force: size <= smallest, shaper))
             size = Math.Max(smallest, size * 0.96f);
         return layout;
