@@ -6,7 +6,8 @@ namespace Ostrel.Client.Battle;
 public sealed partial class GameCameraController
 {
     private const float DepthChargeTilt = 30,
-        PeriscopeDepth = -2;
+        Awash = -0.5f,
+        HighestDivedEye = -0.7f;
 
     public enum StateType
     {
@@ -107,7 +108,9 @@ public sealed partial class GameCameraController
         if (CurState == StateType.bullet && FollowedShip is { ShipType: GameShip.GameShipType.Submarine } boat)
         {
             tilts = false;
-            SetCameraHeight(boat.Node.Position.Y <= PeriscopeDepth ? 1.5f : 3);
+            // The view dives and surfaces with her: from the other side of the water she can't be seen.
+            float height = boat.Node.Position.Y;
+            SetCameraHeight(height > Awash ? 3 : MathF.Min(1.5f, HighestDivedEye - height));
         }
         FreeCamera.InputValue = tilts ? look : look with { Y = 0 };
     }

@@ -123,6 +123,29 @@ public class BattleCameraTests
     }
 
     [Fact]
+    public void The_view_dives_and_surfaces_with_a_submarine()
+    {
+        using var battle = new TestBattle("Gato", s_farAway);
+        battle.Play(2);
+        ShipPhysics helm = TestBattle.TakeHelm(battle.Own);
+
+        foreach (int depth in (int[])[1, 0])
+        {
+            helm.Depth = depth;
+            int unseen = 0;
+            for (int tenths = 0; tenths < 150; tenths++)
+            {
+                battle.Play(0.1);
+                // The top of her tower is on the other side of the water.
+                if (battle.Own.Node.Position.Y < -0.6f != battle.Eye.Node.Position.Y < 0)
+                    unseen++;
+            }
+            Assert.InRange(unseen, 0, 5);
+            Assert.Equal(depth > 0, battle.Own.Node.Position.Y < -2);
+        }
+    }
+
+    [Fact]
     public void Land_behind_the_ship_pushes_the_camera_forward()
     {
         using var battle = new TestBattle("Iowa", s_farAway);
