@@ -112,6 +112,19 @@ public sealed class LessonTests
     }
 
     [Fact]
+    public void The_arrow_to_a_target_above_the_top_view_stays_below_the_words()
+    {
+        using var pupil = new Pupil(GameShip.GameShipType.Carrier);
+        pupil.LearnUntil(() => pupil.Lesson.Screen.Line == "lesson_aim_planes", seconds: 60);
+        pupil.Engine.Input.Update([], motion: new Vector2(0, 400));
+        pupil.Battle.Play(0.1);
+
+        HudFollower pointer = pupil.Lesson.Screen.Pointer;
+        Assert.True(pointer.Point.Position.Y > pointer.Point.HalfScreen.Y);
+        Assert.InRange(pointer.Node.Need<PointerArrow>().Turn.Position.Y, 0, pointer.Point.HalfScreen.Y - 250);
+    }
+
+    [Fact]
     public void A_player_who_was_called_away_still_reaches_his_target()
     {
         using var pupil = new Pupil(GameShip.GameShipType.Destroyer, TutorialChapter.torpedo_tutorial);
