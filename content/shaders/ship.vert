@@ -32,7 +32,7 @@ void main()
 #if QUALITY == 0
         // One sample a pixel needs a whole pixel's width. It grows paler in return, as a thin wire would look.
         const float wide = 1.4;
-        vertexColor.rgb = mix(vec3(0.42, 0.48, 0.55), color.rgb, clamp(uv.x / pixel, 0.0, 1.0));
+        vertexColor.rgb = mix(vec3(0.27, 0.33, 0.34), color.rgb, clamp(uv.x / pixel, 0.0, 1.0));
 #else
         const float wide = 0.65;
 #endif
