@@ -25,9 +25,12 @@ void main()
     }
     else if (own.y < 0.75)
     {
-        float width = (1.15 - place.y) * (0.32 - 0.1 * fract(place.y * 5.0));
+        // Boughs hang in tiers, higher on one side than on the other.
+        float tier = fract(place.y * 8.0 + abs(place.x) * 6.0 + clumps * 1.2 + step(0.0, place.x) * 0.4 + own.x * 5.0);
+        float width = (1.08 - place.y) * (0.35 - 0.16 * tier);
         bulge = vec2(place.x / max(width, 0.01), place.y - 0.5) * 0.8;
         inside = abs(place.x) < width * (1.0 + clumps * 0.8);
+        clumps += 0.1 - 0.2 * tier;
     }
     else
     {
