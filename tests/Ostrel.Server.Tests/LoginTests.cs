@@ -2,7 +2,11 @@ using Orvanta.Common.Net;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Server.Accounts;
+using Ostrel.Server.Battles;
+using Ostrel.Server.Fleets;
+using Ostrel.Server.Services;
 using Ostrel.Server.Store;
+using Ostrel.Server.World;
 
 namespace Ostrel.Server.Tests;
 
@@ -54,6 +58,21 @@ public sealed class LoginTests : IDisposable
         player.Call<RecheckSessionResponse>("Player.RecheckSession", new RecheckSessionRequest { Token = player.Token });
         player.Connection.Send(purchase);
         Assert.Equal(before + 1, player.Count(kit));
+    }
+
+    [Fact]
+    public void What_comes_late_over_a_lost_link_does_not_close_the_new_one()
+    {
+        TestPlayer player = _server.LogIn();
+        GameWorld world = _server.Server.World;
+        Session lost = world.Online.Find(player.Id)!;
+        var request = new RecheckSessionRequest { Token = player.Token };
+        player.Connect();
+        player.Call<RecheckSessionResponse>("Player.RecheckSession", request);
+
+        var service = new PlayerService(world, world.Get<AccountOffice>(), world.Get<ReportOffice>(), world.Get<FleetOffice>());
+        service.RecheckSession(lost, request);
+        Assert.Equal(3, player.Ships.Count);
     }
 
     [Fact]
