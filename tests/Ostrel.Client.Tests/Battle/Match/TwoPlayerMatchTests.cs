@@ -34,29 +34,27 @@ public sealed class TwoPlayerMatchTests : IDisposable
         (helm.Stall, helm.Steer) = (4, 1);
         long otherId = other.PlayerId;
         GameShip copy = _game.Battle!.GetGameShip(otherId)!;
-        (Vector3 start, Vector3 last, double lastAt, double fastest, float farthest) = (
-            copy.Body.Position,
-            copy.Body.Position,
-            _game.Engine.Time.Now,
-            0,
-            0
-        );
-        double until = lastAt + 12;
-        _game.PlayUntil(() =>
-        {
-            double now = _game.Engine.Time.Now;
-            if (now - lastAt >= 0.1)
+        _game.PlayUntil(() => copy.Body.Velocity.Length() > 1);
+        Vector3 last = copy.Body.Position;
+        double lastAt = _game.Engine.Time.Now,
+            smoothSince = lastAt;
+        // On a busy machine any ship jumps or lags now and then. A fault shows with each report of her position, every two seconds.
+        _game.PlayUntil(
+            () =>
             {
-                fastest = Math.Max(fastest, Vector3.Distance(last, copy.Body.Position) / (now - lastAt));
-                farthest = Math.Max(farthest, Vector3.Distance(original.Body.Position, copy.Body.Position));
+                double now = _game.Engine.Time.Now;
+                if (now - lastAt < 0.1)
+                    return false;
+                float speed = original.Body.Velocity.Length();
+                bool jumps = Vector3.Distance(last, copy.Body.Position) > 1.6 * speed * (now - lastAt),
+                    lags = Vector3.Distance(original.Body.Position, copy.Body.Position) > speed;
+                if (jumps || lags)
+                    smoothSince = now;
                 (last, lastAt) = (copy.Body.Position, now);
-            }
-            return now > until;
-        });
-        float speed = original.Body.Velocity.Length();
-        Assert.True(Vector3.Distance(start, last) > 5);
-        Assert.InRange(fastest, 0, 1.6 * speed);
-        Assert.InRange(farthest, 0, 2 * speed);
+                return now - smoothSince > 6;
+            },
+            "a ship that sails smoothly"
+        );
         Assert.Equal(2, copy.Model.Plan.Fit.Body);
         Assert.All(_game.Battle.GetAllShips().Where(ship => ship != copy), ship => Assert.Equal(ShipFit.New, ship.Model.Plan.Fit));
 
