@@ -11,8 +11,10 @@ public sealed class ServerProcess : IDisposable
 
     public ServerProcess(string database, string tables, params string[] options)
     {
-        string[] arguments = [typeof(LocalServer).Assembly.Location, "--database", database, "--tables", tables, .. options];
-        _process = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
+        // Tests that run under nohup ignore a closed terminal, and so would their children.
+        string[] start = OperatingSystem.IsLinux() ? ["env", "--default-signal=HUP", "dotnet"] : ["dotnet"];
+        string[] arguments = [.. start[1..], typeof(LocalServer).Assembly.Location, "--database", database, "--tables", tables, .. options];
+        _process = Process.Start(new ProcessStartInfo(start[0], arguments) { RedirectStandardOutput = true })!;
         string? line;
         while ((line = _process.StandardOutput.ReadLine())?.StartsWith(Opening) == false)
             Warnings.Add(line);
