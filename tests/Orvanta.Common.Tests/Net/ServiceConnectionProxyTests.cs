@@ -37,20 +37,23 @@ public sealed class ServiceConnectionProxyTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_lost_call_that_fails_holds_up_none_behind_it(bool repeats)
+    public void A_call_that_fails_after_a_lost_link_holds_up_none_behind_it(bool repeats)
     {
         _proxy.EnsureConnected(() => { });
         _proxy.RepeatsCalls = repeats;
         var ends = new List<string>();
         Assert.Throws<ArgumentException>(() => _proxy.RequestAsync<long>("Player.NoSuchCommand", 1L));
-        _proxy.RequestAsync<ProtoInt32>("Player.Never", null, null, (_, _) => throw new InvalidOperationException("its screen is gone"));
+        _proxy.RequestAsync<ProtoInt32>("Player.Never", null, null, Throw);
         _proxy.RequestAsync<long>("Player.Double", 1L, _ => ends.Add("lost"), (_, _) => ends.Add("lost"));
         _proxy.ResetConnection();
+        _proxy.RequestAsync<long>("Player.NoSuchCommand", 1L, null, Throw);
         _proxy.RequestAsync<long>("Player.Double", 2L, _ => ends.Add("waited"));
 
         _proxy.EnsureConnected(_proxy.ProcessWaitForRequests);
         _link.PumpUntil(() => ends.Count == 2);
         Assert.Equal(["lost", "waited"], ends);
+
+        static void Throw(Error code, object? what) => throw new InvalidOperationException("its screen is gone");
     }
 
     [Fact]

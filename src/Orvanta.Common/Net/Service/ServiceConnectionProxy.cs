@@ -136,34 +136,33 @@ public sealed partial class ServiceConnectionProxy(
         {
             if (!_sent.Remove(lost))
                 continue;
-            try
-            {
-                if (RepeatsCalls && IsConnected)
-                    lost.SendOver(Connection!);
-                else
-                    lost.Fail(Error.RequestTimeout, Constants.RequestTimeout);
-            }
-            catch (Exception e)
-            {
-                // The calls behind it must not wait for the next login because of this one.
-                Log.Console.Error(e);
-            }
+            if (RepeatsCalls && IsConnected)
+                Try(() => lost.SendOver(Connection!));
+            else
+                Try(() => lost.Fail(Error.RequestTimeout, Constants.RequestTimeout));
         }
         // Only those that wait now: a call that is repeated whenever it fails must not keep us here for ever.
         for (int count = _waiting.Count; count > 0 && _waiting.TryDequeue(out WaitRequest? call); count--)
         {
             Log.Console.InfoFormat("- Dequeue cmd({0}) from request queue.", call.Cmd);
+            if (!IsConnected)
+                Try(() => call.Error?.Invoke(Error.ConnectFailed, Constants.RequestTimeout));
+            else if (Try(() => call.Send(Connection!)) is { } failure)
+                Try(() => call.Error?.Invoke(Error.RequestFailed, failure.Message));
+        }
+
+        // The calls behind one that fails must not wait for the next login.
+        static Exception? Try(Action step)
+        {
             try
             {
-                if (IsConnected)
-                    call.Send(Connection!);
-                else
-                    call.Error?.Invoke(Error.ConnectFailed, Constants.RequestTimeout);
+                step();
+                return null;
             }
             catch (Exception e)
             {
                 Log.Console.Error(e);
-                call.Error?.Invoke(Error.RequestFailed, e.Message);
+                return e;
             }
         }
     }
