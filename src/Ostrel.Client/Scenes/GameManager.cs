@@ -10,8 +10,6 @@ public sealed partial class GameManager : Component
     /// <summary>The ping display of a match also shows the frame rate.</summary>
     public bool ShowFPS;
 
-    private InputLock? _clockLock;
-
     /// <summary>The server's time when the program started.</summary>
     public DateTime GameBegainTime { get; private set; }
 
@@ -98,22 +96,20 @@ public sealed partial class GameManager : Component
             return;
         if (OnlineManager.ServiceConnection is not { IsConnected: true, Connection: var link })
             return;
-        InputLock wait = _clockLock = Engine.Ui.Locks.Take(this);
+        // A match has a clock of its own, and does not wait.
+        InputLock? wait = OnlineManager.ShareManager().DropBattleLink is null ? Engine.Ui.Locks.Take(this) : null;
         long sent = Util.Clock.UnixNow;
         OnlineManager.ServiceConnection.RequestAsync(
             Commands.System.Timestamp,
             sent,
             server =>
             {
-                wait.Dispose();
+                wait?.Dispose();
                 // After a lost link this answers an old question, and the clock was measured with the new one.
                 if (OnlineManager.ServiceConnection.Connection == link)
                     OnlineManager.ShareManager().SetClock(server, sent);
             },
-            (_, _) => wait.Dispose()
+            (_, _) => wait?.Dispose()
         );
     }
-
-    /// <summary>The answer may take long now, and a match goes on without it.</summary>
-    private void OnServiceDisconnect() => _clockLock?.Dispose();
 }

@@ -247,9 +247,9 @@ public sealed class LinkTests : IDisposable
         _game.StartMatch();
         cable.Intercept = static _ => null;
         _game.Engine.Receivers.Broadcast("OnApplicationPause", false);
+        Assert.False(_game.Engine.Ui.Locks.IsLocked);
         cable.Cut(Cable.Wires.Port);
-        _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected && !_game.Engine.Ui.Locks.IsLocked);
-
+        _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected);
         Pass(seconds: 20);
         cable.Intercept = null;
         cable.Mend();
