@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 using Orvanta.Common.proto;
 using Ostrel.Server.Battles;
@@ -30,13 +31,13 @@ public sealed class LocalServer : IDisposable
         // Who is cut off by a restart finds the server where it was.
         Ports last = store.Do(work => work.Get<Ports>(GameStore.Shared) with { });
         RelayServer relay = World.Get<RelayServer>();
-        RelayPort = Open(settings.RelayPort, last.Relay, relay.Listen);
+        RelayPort = Open(new(settings.Address, settings.RelayPort), last.Relay, relay.Listen);
         endings.Push(relay.Stop);
         ServiceHost services = World.Get<ServiceHost>();
-        ServicePort = Open(settings.ServicePort, last.Services, services.Listen);
+        ServicePort = Open(new(settings.Address, settings.ServicePort), last.Services, services.Listen);
         endings.Push(services.Stop);
         WebServer web = Open(
-            settings.HttpPort,
+            new(settings.Address, settings.HttpPort),
             last.Web,
             port => new WebServer(settings.Address, port, settings.Limits, World.All<IWebPart>())
         );
@@ -70,7 +71,7 @@ public sealed class LocalServer : IDisposable
     public DateTimeOffset? RestoredFrom { get; }
 
     /// <exception cref="SaveException">The saved game can't be opened.</exception>
-    /// <exception cref="IOException">A port of the settings is taken.</exception>
+    /// <exception cref="IOException">A port or the address of the settings can't be used.</exception>
     public static LocalServer Start(ServerSettings? settings = null)
     {
         var endings = new Stack<Action>();
@@ -98,17 +99,17 @@ public sealed class LocalServer : IDisposable
             end();
     }
 
-    private static T Open<T>(int wanted, int last, Func<int, T> open)
+    private static T Open<T>(IPEndPoint wanted, int last, Func<int, T> open)
     {
         try
         {
-            return open(wanted == 0 ? last : wanted);
+            return open(wanted.Port == 0 ? last : wanted.Port);
         }
         catch (Exception taken) when (taken is IOException or SocketException)
         {
-            return wanted == 0 && last != 0
-                ? open(0)
-                : throw taken as IOException ?? new IOException($"{taken.Message} (port {wanted})", taken);
+            return wanted.Port == 0 && last != 0
+                ? Open(wanted, last: 0, open)
+                : throw taken as IOException ?? new IOException($"{taken.Message} ({wanted})", taken);
         }
     }
 

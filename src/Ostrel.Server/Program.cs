@@ -22,6 +22,10 @@ if (options.Read(args, Console.Out, Console.Error) is { } exitCode)
 string FileText(string name) => options[name] is { } file ? File.ReadAllText(file) : "";
 ushort Port(string name) =>
     ushort.TryParse(options[name] ?? "0", out ushort port) ? port : throw new FormatException($"--{name} is a number up to 65535");
+IPAddress Address(IPAddress usual) =>
+    options["address"] is not { } text ? usual
+    : IPAddress.TryParse(text, out IPAddress? address) ? address
+    : throw new FormatException("--address is an IP address");
 bool? Choice(string name) =>
     options[name] switch
     {
@@ -39,7 +43,7 @@ try
     var usual = new ServerSettings();
     settings = usual with
     {
-        Address = options["address"] is { } address ? IPAddress.Parse(address) : usual.Address,
+        Address = Address(usual.Address),
         HttpPort = Port("http"),
         ServicePort = Port("services"),
         RelayPort = Port("relay"),

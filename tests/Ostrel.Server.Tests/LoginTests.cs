@@ -1,3 +1,4 @@
+using System.Net;
 using Orvanta.Common.Net;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
@@ -33,6 +34,14 @@ public sealed class LoginTests : IDisposable
         int port = _server.Server.ServicePort;
         ServerSettings second = _server.Settings with { Database = _server.Settings.Database + "2", ServicePort = port };
         Assert.Contains($"{port}", Assert.Throws<IOException>(() => LocalServer.Start(second)).Message);
+    }
+
+    [Fact]
+    public void An_address_that_is_not_of_this_machine_is_named_also_by_a_server_that_ran_before()
+    {
+        _server.Server.Dispose();
+        ServerSettings moved = _server.Settings with { Address = IPAddress.Parse("203.0.113.9") };
+        Assert.Contains($"{moved.Address}", Assert.Throws<IOException>(() => LocalServer.Start(moved)).Message);
     }
 
     [Fact]
