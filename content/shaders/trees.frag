@@ -13,7 +13,7 @@ void main()
 {
     // Clumps of leaves, other ones on each tree. Far away they blur into one crown.
     vec4 leaf = texture(noise, place * vec2(0.21, 0.17) + own.x * vec2(3.7, 5.3));
-    float clumps = leaf.g * 0.65 + leaf.a * 0.35 - 0.5;
+    float clumps = leaf.g * 0.65 + leaf.a * 0.35 - 0.5, pixel = fwidth(place.y);
     vec2 bulge;
     bool inside, trunk = false;
     if (own.y < 0.25)
@@ -25,8 +25,10 @@ void main()
     }
     else if (own.y < 0.75)
     {
-        // Boughs hang in tiers, higher on one side than on the other.
+        // Boughs hang in tiers, higher on one side than on the other. A tip thinner than a pixel would break up into dots.
         float tier = fract(place.y * 8.0 + abs(place.x) * 6.0 + clumps * 1.2 + step(0.0, place.x) * 0.4 + own.x * 5.0);
+        float blunt = min(pixel * 8.0, 0.5);
+        tier = clamp(tier, blunt, 1.0 - blunt);
         float width = (1.08 - place.y) * (0.35 - 0.16 * tier);
         bulge = vec2(place.x / max(width, 0.01), place.y - 0.5) * 0.8;
         inside = abs(place.x) < width * (1.0 + clumps * 0.8);
