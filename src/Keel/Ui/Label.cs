@@ -163,7 +163,7 @@ public sealed class Label : Widget
             _layout = LayOut(_text, shaper);
             if (_layout.IsCut && ShortText.Length > 0)
                 _layout = LayOut(ShortText, shaper);
-            else if (_layout.IsCut && LayOut(_text, shaper, Squeeze) is { IsCut: false } whole)
+            else if (_layout.IsCut && _options.Fit == TextFit.Shrink && LayOut(_text, shaper, Squeeze) is { IsCut: false } whole)
                 _layout = whole;
             _isMeasuring = true;
             Size = new Vector2(_ownWidth ? Width : _layout.Size.X, _ownHeight ? Height : _layout.Size.Y);

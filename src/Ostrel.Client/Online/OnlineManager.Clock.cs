@@ -20,6 +20,9 @@ public sealed partial class OnlineManager
     /// <summary>Closes the link to the battle server; null unless a match is running.</summary>
     public Action? DropBattleLink { get; set; }
 
+    /// <summary>A match has a link and a clock of its own, and goes on while the port does not answer.</summary>
+    public bool IsInMatch => DropBattleLink is not null;
+
     private long ClockOffset => BattleClock?.Invoke() ?? TimestampDiffWithServer;
 
     /// <summary>Milliseconds of the device's clock as the server counts them.</summary>

@@ -96,7 +96,7 @@ public sealed partial class OnlineManager
     }
 
     /// <summary>
-    /// The server has refused what a screen offered, so what the player sees is out of date. In port everything about him is asked anew, as
+    /// The server has refused what a screen offered, or a day has begun, so what the player sees is out of date. In port everything about him is asked anew, as
     /// after a lost link.
     /// </summary>
     public void CatchUp()

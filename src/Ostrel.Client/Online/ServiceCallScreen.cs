@@ -12,7 +12,7 @@ internal sealed class ServiceCallScreen : IServiceCallScreen
     /// </summary>
     public void ShowIndicator()
     {
-        if (OnlineManager.ShareManager() is { LoginSuccess: true, DropBattleLink: null })
+        if (OnlineManager.ShareManager() is { LoginSuccess: true, IsInMatch: false })
             LoadingScreen.Instance.Show(LoadingType.Indicator);
     }
 

@@ -43,7 +43,7 @@ public sealed class SessionHandlers : Component
     private void OnServiceDisconnect()
     {
         // A match has a link of its own and goes on; the login shows its own progress.
-        if (OnlineManager.ShareManager().DropBattleLink is null && SceneLoader.loadedSceneName != SceneLoader.Loading)
+        if (!OnlineManager.ShareManager().IsInMatch && SceneLoader.loadedSceneName != SceneLoader.Loading)
             LoadingScreen.Instance.NetConnectIndicator(true);
     }
 

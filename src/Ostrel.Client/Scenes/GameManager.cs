@@ -96,8 +96,7 @@ public sealed partial class GameManager : Component
             return;
         if (OnlineManager.ServiceConnection is not { IsConnected: true, Connection: var link })
             return;
-        // A match has a clock of its own, and does not wait.
-        InputLock? wait = OnlineManager.ShareManager().DropBattleLink is null ? Engine.Ui.Locks.Take(this) : null;
+        InputLock? wait = OnlineManager.ShareManager().IsInMatch ? null : Engine.Ui.Locks.Take(this);
         long sent = Util.Clock.UnixNow;
         OnlineManager.ServiceConnection.RequestAsync(
             Commands.System.Timestamp,

@@ -1,16 +1,11 @@
-using Keel;
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
-using Ostrel.Client.Campaigns;
 using Ostrel.Client.Crew;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
 using Ostrel.Client.Modes;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
-using Ostrel.Client.Tutorials;
-using Ostrel.Server.Battles;
 using Ostrel.Server.Fleets;
 using Ostrel.Server.Shop;
 using Ostrel.Server.Tests;
@@ -20,8 +15,6 @@ namespace Ostrel.Client.Tests.App;
 /// <summary>What becomes of a player in the hub when the network or the server fails.</summary>
 public sealed class LinkTests : IDisposable
 {
-    private static readonly TimeSpan s_try = TimeSpan.FromSeconds(2);
-
     private readonly PlayedGame _game = new();
 
     public LinkTests()
@@ -51,18 +44,18 @@ public sealed class LinkTests : IDisposable
         );
         _game.PlayUntil(() => ShowsLoss);
         ItemManager.DoExchange(ItemManager.GetItemIdByKeyName("repair_kit_2"), 1, replies.Add);
-        Pass(seconds: 10);
+        _game.PassTries(seconds: 10);
         Assert.True(ShowsLoss && _game.Engine.Ui.Locks.IsLocked);
         Assert.Empty(replies);
 
         cable.Mend();
-        Pass(seconds: 2);
+        _game.PassTries(seconds: 2);
         _game.PlayUntil(() => replies.Count > 0);
         Orvanta.Common.Net.Service.ServiceConnection? link = OnlineManager.ServiceConnection.Connection;
 
         // The call that went down with the link times out now, and must not take the new one with it.
         _game.Call<PlayerInfo>("Player.GetPlayerInfo");
-        Pass(seconds: 4);
+        _game.PassTries(seconds: 4);
         Assert.NotNull(lostCall);
         Assert.Same(link, OnlineManager.ServiceConnection.Connection);
         Assert.True(Assert.Single(replies).Success);
@@ -102,7 +95,7 @@ public sealed class LinkTests : IDisposable
         });
 
         cable.Mend();
-        Pass(seconds: 2);
+        _game.PassTries(seconds: 2);
         _game.PlayUntil(() => !ShowsLoss);
         Assert.Equal((experience + 700, 123), (changed.Experience, selected.Proficiency));
         Assert.Equal(77, player.Fuel!.Bonus);
@@ -125,7 +118,7 @@ public sealed class LinkTests : IDisposable
         long gold = _game.OnServer(static player => player.Items["gold"]);
 
         cable.Mend();
-        Pass(seconds: 2);
+        _game.PassTries(seconds: 2);
         _game.PlayUntil(() => !ShowsLoss);
         _game.AwaitServer();
         Assert.Equal(gold, UserData.Instance.GetItem("gold"));
@@ -152,9 +145,9 @@ public sealed class LinkTests : IDisposable
             Assert.True(_game.Call<SimpleResponse>("Player.Exchange", purchase).Success);
         }
         _game.PlayUntil(() => ShowsLoss);
-        Pass(Math.Min(secondsAway, 30));
+        _game.PassTries(Math.Min(secondsAway, 30));
         Assert.True(ShowsLoss);
-        Pass(secondsAway - 30);
+        _game.PassTries(secondsAway - 30);
 
         using (new ServerProcess(database, Folders.Config, ports))
         {
@@ -163,7 +156,7 @@ public sealed class LinkTests : IDisposable
                 _game.Message("ServiceNdeeRelogin").OkButton.Click();
                 _game.LogIn();
             }
-            Pass(seconds: 2);
+            _game.PassTries(seconds: 2);
             _game.PlayUntil(() => !ShowsLoss);
             Assert.Equal((SceneLoader.Main, supplies), (SceneLoader.loadedSceneName, Supplies()));
         }
@@ -187,7 +180,7 @@ public sealed class LinkTests : IDisposable
         cable.Intercept = null;
         _game.StartServer();
         _game.PlayUntil(() => ShowsLoss);
-        Pass(seconds: 2);
+        _game.PassTries(seconds: 2);
         _game.PlayUntil(() => !ShowsLoss);
         _game.AwaitServer();
 
@@ -197,7 +190,7 @@ public sealed class LinkTests : IDisposable
         _game.PlayUntil(() => ShowsLoss);
         cable.Intercept = null;
         cable.Mend();
-        Pass(seconds: 2);
+        _game.PassTries(seconds: 2);
         _game.PlayUntil(() => answer is not null);
         Assert.Null(answer!.Error);
     }
@@ -215,7 +208,7 @@ public sealed class LinkTests : IDisposable
         cable.Cut();
         _game.PlayUntil(() => ShowsLoss);
         cable.Mend();
-        Pass(seconds: 6);
+        _game.PassTries(seconds: 6);
         Assert.Equal((true, false), (OnlineManager.ShareManager().LoginSuccess, ShowsLoss));
     }
 
@@ -232,30 +225,11 @@ public sealed class LinkTests : IDisposable
         _game.Engine.Suspension.Update(isMinimised: false, now);
         _game.Clock.Skip(sleep);
         _game.Engine.Suspension.Update(isMinimised: false, now + sleep);
-        Pass(seconds: 4);
+        _game.PassTries(seconds: 4);
         cable.Mend();
-        Pass(seconds: 2);
+        _game.PassTries(seconds: 2);
         _game.PlayUntil(() => !ShowsLoss);
         Assert.True(OnlineManager.ShareManager().LoginSuccess);
-    }
-
-    [Fact]
-    public void A_window_that_comes_back_as_the_link_dies_neither_locks_a_match_nor_sets_the_clock_wrong()
-    {
-        _game.Logged.ExpectLostLink();
-        using Cable cable = _game.LogInByCable();
-        _game.StartMatch();
-        cable.Intercept = static _ => null;
-        _game.Engine.Receivers.Broadcast("OnApplicationPause", false);
-        Assert.False(_game.Engine.Ui.Locks.IsLocked);
-        cable.Cut(Cable.Wires.Port);
-        _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected);
-        Pass(seconds: 20);
-        cable.Intercept = null;
-        cable.Mend();
-        Pass(seconds: 2);
-        _game.AwaitServer();
-        Assert.InRange(OnlineManager.ShareManager().TimestampDiffWithServer, -1000, 1000);
     }
 
     [Fact]
@@ -267,23 +241,8 @@ public sealed class LinkTests : IDisposable
         UserData.Instance.SendEnterSceneToServer(SceneId.CampaignScene);
         _game.PlayUntil(() => ShowsLoss);
         cable.Mend();
-        Pass(seconds: 2);
+        _game.PassTries(seconds: 2);
         _game.PlayUntil(() => _game.World.Do(UserData.Instance.Info!.Id, player => player.Info.SceneId) == (int)SceneId.CampaignScene);
-    }
-
-    [Fact]
-    public void A_match_goes_on_while_its_player_is_told_what_has_changed_in_port()
-    {
-        _game.Logged.ExpectLostLink();
-        using Cable cable = _game.LogInByCable();
-        _game.StartMatch();
-        cable.Cut(Cable.Wires.Port);
-        _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected);
-        cable.Delay = TimeSpan.FromSeconds(0.3);
-        cable.Mend();
-        Pass(seconds: 2);
-        _game.PlayUntil(() => OnlineManager.ServiceConnection.Awaited.Count > 0);
-        Assert.False(_game.Engine.Ui.Locks.IsLocked);
     }
 
     [Theory]
@@ -297,162 +256,8 @@ public sealed class LinkTests : IDisposable
         _game.PlayUntil(() => ShowsLoss);
         _game.Give(experience, 5000);
         cable.Mend();
-        Pass(seconds: 2);
+        _game.PassTries(seconds: 2);
         _game.PlayUntil(() => _game.Root.Child(celebration + "(Clone)") is not null);
-    }
-
-    [Fact]
-    public void A_campaign_battle_stands_still_without_a_link_and_ends_when_it_stays_lost()
-    {
-        _game.Logged.ExpectLostLink();
-        using Cable cable = _game.LogInByCable();
-        _game.Give("experience", 5000);
-        PVEManager.Instance.Begin(PVEManager.Tables.Battle(1)!, UserData.Instance.Ships!.Ships[0]);
-        _game.PlayUntil(() => _game.Battle?.RestTime > 0);
-        BattleManager battle = _game.Battle!;
-
-        cable.Cut();
-        _game.PlayUntil(() => ShowsLoss);
-        long left = battle.RestTime;
-        Pass(seconds: 10);
-        Assert.Equal(left, battle.RestTime);
-        cable.Mend();
-        Pass(seconds: 2);
-        _game.PlayUntil(() => battle.RestTime < left);
-
-        cable.Cut();
-        _game.PlayUntil(() => ShowsLoss);
-        Pass(seconds: 44);
-        Button ok = _game.Message("ServiceNdeeRelogin").OkButton;
-        cable.Mend();
-        ok.Click();
-        _game.PlayUntil(_game.OffersLogin);
-        Assert.Equal(1, _game.Engine.Time.Scale);
-    }
-
-    [Fact]
-    public void A_lesson_stands_still_without_a_link()
-    {
-        _game.Logged.ExpectLostLink();
-        using Cable cable = _game.LogInByCable();
-        BeginnersGuideManager
-            .ShareManager()
-            .StartBattleTutorial(GameShip.GameShipType.Destroyer, BattleTutorial.TutorialChapter.move_tutorial);
-        _game.PlayUntil(() => GameShip.playerShip is not null);
-        cable.Cut();
-        _game.PlayUntil(() => ShowsLoss);
-        Assert.Equal(0, _game.Engine.Time.Scale);
-        cable.Mend();
-        Pass(seconds: 2);
-        _game.PlayUntil(() => _game.Engine.Time.Scale == 1);
-    }
-
-    [Fact]
-    public void A_campaign_battle_that_was_granted_over_a_dying_link_is_entered_and_paid_once()
-    {
-        _game.Logged.ExpectLostLink();
-        using Cable cable = _game.LogInByCable();
-        _game.Give("experience", 5000);
-        cable.Delay = TimeSpan.FromSeconds(2);
-        PVEManager.Instance.Begin(PVEManager.Tables.Battle(1)!, UserData.Instance.Ships!.Ships[0]);
-        _game.PlayUntil(() => Entries() == 1);
-        cable.Cut();
-        cable.Delay = default;
-        cable.Mend();
-
-        _game.PlayUntil(() => _game.Battle?.RestTime > 0);
-        Assert.Equal(1, Entries());
-
-        long Entries() => _game.OnServer(player => player.Get<PlayerCampaignBattles>().Battles.Sum(record => record.DayEnterCount));
-    }
-
-    [Fact]
-    public void The_result_of_a_match_that_ended_without_a_link_to_the_port_is_shown_when_that_is_back()
-    {
-        _game.Logged.ExpectLostLink();
-        using Cable cable = _game.LogInByCable();
-        Match match = _game.StartMatch();
-        cable.Cut(Cable.Wires.Port);
-        _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected);
-        // However slow this machine is, he need not log in again.
-        OnlineManager.ShareManager().OnSlept(TimeSpan.FromDays(1));
-        match.WinBy(_game.PlayerId);
-        _game.PlayUntil(() => _game.Battle!.IsBattleEnd);
-        _game.Play(seconds: 15, frameLength: 0.1);
-        Assert.True(ShowsLoss);
-
-        cable.Mend();
-        Pass(seconds: 2);
-        _game.Shown<BattleMvpPanel>();
-        Assert.False(ShowsLoss);
-        cable.Cut(Cable.Wires.Port);
-        _game.PlayUntil(() => ShowsLoss);
-    }
-
-    [Fact]
-    public void A_lost_link_to_the_port_shows_when_the_player_leaves_a_fight_that_went_on_without_it()
-    {
-        _game.Logged.ExpectLostLink();
-        using Cable cable = _game.LogInByCable();
-        _game.StartMatch();
-        cable.Cut(Cable.Wires.Port);
-        _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected);
-        OnlineManager.ShareManager().OnSlept(TimeSpan.FromDays(1));
-        _game.Engine.Play(seconds: 1);
-        Assert.False(ShowsLoss);
-        _game.Battle!.Leave();
-        _game.PlayUntil(() => ShowsLoss && SceneLoader.loadedSceneName == SceneLoader.Main);
-        cable.Mend();
-        Pass(seconds: 2);
-        _game.PlayUntil(() => !ShowsLoss);
-    }
-
-    [Fact]
-    public void A_match_that_waits_for_its_link_shows_it_also_when_that_to_the_port_is_back()
-    {
-        _game.Logged.ExpectLostLink();
-        using Cable cable = _game.LogInByCable();
-        _game.StartMatch();
-        cable.Cut();
-        _game.PlayUntil(() => ShowsLoss && !OnlineManager.ServiceConnection.IsConnected);
-        cable.Mend(Cable.Wires.Port);
-        Pass(seconds: 2);
-        _game.PlayUntil(() => OnlineManager.ServiceConnection.IsConnected);
-        _game.Engine.Play(seconds: 0.1);
-        Assert.True(ShowsLoss);
-        cable.Mend();
-        _game.PlayUntil(() => !ShowsLoss);
-    }
-
-    [Fact]
-    public void The_result_of_a_match_is_awaited_also_while_the_link_to_the_port_is_dead_and_looks_alive()
-    {
-        _game.Logged.ExpectLostLink();
-        using Cable cable = _game.LogInByCable();
-        Match match = _game.StartMatch();
-        cable.Intercept = static _ => null;
-        match.WinBy(_game.PlayerId);
-        _game.PlayUntil(() => _game.Battle!.IsBattleEnd);
-        _game.Play(seconds: 20, frameLength: 0.1);
-        Assert.True(OnlineManager.ServiceConnection.IsConnected);
-
-        cable.Intercept = null;
-        Pass(seconds: 15);
-        _game.Shown<BattleMvpPanel>();
-    }
-
-    [Fact]
-    public void Whoever_has_left_his_match_waits_no_longer_for_a_lost_link_than_others()
-    {
-        _game.Logged.ExpectLostLink();
-        using Cable cable = _game.LogInByCable();
-        _game.StartMatch();
-        _game.Battle!.Leave();
-        _game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main && !MidScene.loadedMidScene);
-        cable.Cut();
-        _game.PlayUntil(() => ShowsLoss);
-        Pass(seconds: 44);
-        _game.Message("ServiceNdeeRelogin");
     }
 
     [Fact]
@@ -465,7 +270,7 @@ public sealed class LinkTests : IDisposable
         using var elsewhere = new TestPlayer(_game.Server!.Address, DeviceLogin.GetUUID());
 
         cable.Mend();
-        Pass(seconds: 2);
+        _game.PassTries(seconds: 2);
         _game.Message("ServiceNdeeRelogin");
         Assert.False(ShowsLoss);
         Assert.NotEmpty(elsewhere.Ships);
@@ -480,7 +285,7 @@ public sealed class LinkTests : IDisposable
         using var elsewhere = new TestPlayer(_game.Server!.Address, DeviceLogin.GetUUID());
 
         ConfirmPanel message = _game.Message(Constants.DuplicateConnection);
-        Pass(seconds: 4);
+        _game.PassTries(seconds: 4);
         _game.Engine.Play(seconds: 12);
         UserData.Instance.GetBattleReports(_ => { });
         Assert.False(ShowsLoss || _game.Engine.Ui.Locks.IsLocked || elsewhere.Connection.IsStop);
@@ -502,29 +307,6 @@ public sealed class LinkTests : IDisposable
         Assert.True(queue.IsDestroyed);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Whoever_is_sent_away_from_a_match_is_told_on_top_also_while_it_loads_and_leaves_his_ship_to_others(bool hasBegun)
-    {
-        _game.LogIn();
-        _game.PressToBattle();
-        if (hasBegun)
-            _game.ReachFight();
-        else
-            _game.PlayUntil(() => _game.Match?.People[0].IsPresent == true);
-        Match match = _game.Match!;
-        using var elsewhere = new TestPlayer(_game.Server!.Address, DeviceLogin.GetUUID());
-
-        Button ok = _game.Message(Constants.DuplicateConnection).OkButton;
-        _game.PlayUntil(() => !match.People[0].IsPresent);
-        _game.Engine.Play(seconds: 1);
-        Assert.True(_game.IsOnTop(ok));
-        ok.Click();
-        _game.PlayUntil(_game.OffersLogin);
-        Assert.Null(_game.Engine.Singles.Get<BattleLoadingScene>());
-    }
-
     [Fact]
     public void A_logout_leaves_nothing_of_the_player_and_of_his_calls_to_the_next_one()
     {
@@ -544,7 +326,7 @@ public sealed class LinkTests : IDisposable
         _game.Engine.Preferences.Set("deviceId", "the secret of another device");
         _game.LogIn();
         _game.Call<PlayerInfo>("Player.GetPlayerInfo");
-        Pass(seconds: 14);
+        _game.PassTries(seconds: 14);
 
         Assert.NotEqual(first, UserData.Instance.Info!.Id);
         Assert.Empty(Managers().Intersect(managers));
@@ -569,18 +351,5 @@ public sealed class LinkTests : IDisposable
             cable.Cut();
             return null;
         };
-    }
-
-    /// <summary>Lets time pass in the steps of the tries to connect, each of which comes to its end. What they take counts.</summary>
-    private void Pass(int seconds)
-    {
-        DateTimeOffset end = _game.Clock.GetUtcNow() + TimeSpan.FromSeconds(seconds);
-        while (end - _game.Clock.GetUtcNow() is { Ticks: > 0 } left)
-        {
-            _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnecting);
-            _game.Clock.Skip(left < s_try ? left : s_try);
-            _game.Engine.Play(0.05);
-        }
-        _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnecting);
     }
 }

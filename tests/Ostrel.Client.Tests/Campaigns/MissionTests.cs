@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hawser;
 using Keel;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
@@ -47,17 +46,7 @@ public class MissionTests
         own.ShipData!.AddBuffStatus(battle.Rules.Buffs.NewStatus(BuffStatus.debuff_fire, shooter, now + 20_000, now + 1000, [1000, 1, 50]));
 
         level.Mission.GameOver(true);
-        battle.Reports.Send(
-            HawserPacket.Packet.UnderAttack,
-            new UnderAttackPacket
-            {
-                AttackPlayerId = enemy.playerId,
-                UnderAttackPlayerId = own.playerId,
-                AttackType = BattleAttackType.he_gun,
-                Body = BattleShipBodyType.normalBody,
-                Data = { 0, 0 },
-            }
-        );
+        TestBattle.ReportHit(battle, enemy.playerId, own.playerId);
         level.Battle.Play(5);
 
         Assert.Equal((false, 100), (own.isSunk, own.CurDurability));

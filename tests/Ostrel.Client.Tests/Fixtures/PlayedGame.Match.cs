@@ -88,18 +88,7 @@ public sealed partial class PlayedGame
     }
 
     /// <summary>Tells the server that this player's shell has struck.</summary>
-    public void Hit(long victim) =>
-        Battle!.Reports.Send(
-            HawserPacket.Packet.UnderAttack,
-            new UnderAttackPacket
-            {
-                AttackPlayerId = PlayerId,
-                UnderAttackPlayerId = victim,
-                AttackType = BattleAttackType.he_gun,
-                Body = BattleShipBodyType.normalBody,
-                Data = { 0, 0 },
-            }
-        );
+    public void Hit(long victim) => TestBattle.ReportHit(Battle!, PlayerId, victim);
 
     /// <summary>Until the relay has served all that this client has sent, and the client what was sent to it before.</summary>
     public void AwaitRelay()

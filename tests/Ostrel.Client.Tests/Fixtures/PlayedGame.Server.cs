@@ -10,6 +10,9 @@ namespace Ostrel.Client.Tests;
 /// <remarks>This part talks to the server, and has a hand on the player there.</remarks>
 public sealed partial class PlayedGame
 {
+    /// <summary>Between two tries to connect.</summary>
+    private static readonly TimeSpan s_try = TimeSpan.FromSeconds(2);
+
     /// <summary>The running server's.</summary>
     public GameWorld World => Server!.World;
 
@@ -65,16 +68,24 @@ public sealed partial class PlayedGame
         return cable;
     }
 
-    /// <summary>After the link has broken. The client tries to connect every two seconds.</summary>
+    /// <summary>Lets time pass in the steps of the tries to connect, each of which comes to its end. What they take counts.</summary>
+    public void PassTries(int seconds)
+    {
+        DateTimeOffset end = Clock.GetUtcNow() + TimeSpan.FromSeconds(seconds);
+        while (end - Clock.GetUtcNow() is { Ticks: > 0 } left)
+        {
+            PlayUntil(() => !OnlineManager.ServiceConnection.IsConnecting);
+            Clock.Skip(left < s_try ? left : s_try);
+            Play(seconds: 0.05);
+        }
+        PlayUntil(() => !OnlineManager.ServiceConnection.IsConnecting);
+    }
+
+    /// <summary>After the link has broken.</summary>
     public void StayAway(int seconds)
     {
         PlayUntil(() => !OnlineManager.ServiceConnection.IsConnected, "the loss");
-        for (int i = 0; i < seconds; i++)
-        {
-            PlayUntil(() => !OnlineManager.ServiceConnection.IsConnecting);
-            Clock.Skip(TimeSpan.FromSeconds(1));
-            Play(seconds: 0.05);
-        }
+        PassTries(seconds);
     }
 
     /// <summary>The link stays away until the player has to log in again.</summary>

@@ -1,6 +1,8 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using Hawser;
 using Keel;
+using Orvanta.Common.proto;
 using Ostrel.Client.App;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Tests.Data;
@@ -87,6 +89,20 @@ public sealed class TestBattle : IDisposable
             control.Enabled = false;
         return ship.Physics;
     }
+
+    /// <summary>Reports that a ship's shell has struck another one.</summary>
+    public static void ReportHit(BattleManager battle, long attacker, long victim) =>
+        battle.Reports.Send(
+            HawserPacket.Packet.UnderAttack,
+            new UnderAttackPacket
+            {
+                AttackPlayerId = attacker,
+                UnderAttackPlayerId = victim,
+                AttackType = BattleAttackType.he_gun,
+                Body = BattleShipBodyType.normalBody,
+                Data = { 0, 0 },
+            }
+        );
 
     public void Dispose() => _game.Dispose();
 }

@@ -19,17 +19,7 @@ public sealed class CombatTests : IDisposable
         _arena.Meet(own);
         BattlePlayer enemy = own.Enemies.MaxBy(player => player.BattlePlayerShip!.Durability)!;
         own.Send(BattlePacket.Attack, new BattleAttack { Type = BattleAttackType.gun, Count = 60 });
-        own.Send(
-            BattlePacket.UnderAttack,
-            new UnderAttackPacket
-            {
-                AttackPlayerId = own.Id,
-                UnderAttackPlayerId = enemy.Id,
-                AttackType = BattleAttackType.ap_gun,
-                Body = BattleShipBodyType.armorBody,
-                Data = { 0, 0 },
-            }
-        );
+        own.Hit(own.Id, enemy.Id, BattleAttackType.ap_gun, BattleShipBodyType.armorBody, 0, 0);
         List<DamagePacket> hits = own.Take<DamagePacket>(BattlePacket.DamagePacketNotify);
         while (!hits.Exists(hit => hit.EffectBuffs.Exists(status => status.BuffStatus == BuffStatus.debuff_fire)))
         {
@@ -96,7 +86,7 @@ public sealed class CombatTests : IDisposable
             _arena.Pass(0.2);
         }
         // Armour-piercing: a fire of his own would be his kill anyway.
-        own.Hit(own.Id, enemy.Id, BattleAttackType.ap_gun, 0, 0);
+        own.Hit(own.Id, enemy.Id, BattleAttackType.ap_gun, data: [0, 0]);
         own.Take(BattlePacket.DamagePacketNotify);
         enemy.Ship.Durability = 1;
         _arena.Pass(2);

@@ -80,14 +80,20 @@ public sealed class Fighter(TestPlayer player, GameGo go) : IDisposable
         }
     }
 
-    public void Hit(long attacker, long victim, BattleAttackType weapon = BattleAttackType.he_gun, params double[] data)
+    public void Hit(
+        long attacker,
+        long victim,
+        BattleAttackType weapon = BattleAttackType.he_gun,
+        BattleShipBodyType body = BattleShipBodyType.normalBody,
+        params double[] data
+    )
     {
         var hit = new UnderAttackPacket
         {
             AttackPlayerId = attacker,
             UnderAttackPlayerId = victim,
             AttackType = weapon,
-            Body = BattleShipBodyType.normalBody,
+            Body = body,
             RelativeVelocity = 20,
         };
         hit.Data.AddRange(data is [] && weapon == BattleAttackType.he_gun ? [0, 0] : data);

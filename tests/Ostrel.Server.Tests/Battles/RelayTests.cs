@@ -77,8 +77,8 @@ public sealed class RelayTests : IDisposable
         }
         guest.Send(Call(guest, guest.Id, call: 66));
         guest.Send(Creation(14, guest.Id));
-        guest.Hit(guest.Id, host.Id, BattleAttackType.he_gun, double.NaN);
-        guest.Hit(guest.Id, host.Id, BattleAttackType.depth_charge, -1e6);
+        guest.Hit(guest.Id, host.Id, BattleAttackType.he_gun, data: [double.NaN]);
+        guest.Hit(guest.Id, host.Id, BattleAttackType.depth_charge, data: [-1e6]);
         guest.Hit(guest.Id, host.Id, BattleAttackType.collision);
         _arena.Pass(1);
         Assert.Empty(host.Take(Packet.ForwardToOthers).Concat(host.Take(Packet.ResponseCreate)).Concat(host.Take(Packet.ResponseDestroy)));

@@ -113,7 +113,7 @@ internal sealed partial class Combat(Channel channel, BattleRules rules, Referee
     {
         ShipChangedInfo? change = seat.Data.ProcessShipBuffs(_acted);
         foreach (BuffStatusInfo status in _acted)
-            if (status.BuffStatus < BuffStatus.debuff_max)
+            if (status.BuffStatus == BuffStatus.debuff_collision || BuffManager.IsDebuff(status.BuffStatus))
                 Tally.CountBurn(channel.Find(status.AtkPlayerId) ?? seat, seat, status);
         if (change is null)
             return;
